@@ -1,0 +1,9 @@
+// Names for exported functions that share one body.
+#pragma once
+
+// `name` is another name of the function `target`, which stands above it in the same file. The public header
+// declares both.
+#define OZRI_ALIAS(name, target) extern "C" decltype(target) name __attribute__((alias(#target)));
+
+// Many families come under two names that do the same: the plain one, and _L.
+#define OZRI_WIDE_NAME(name) OZRI_ALIAS(name##_L, name)

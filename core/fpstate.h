@@ -1,0 +1,49 @@
+// The SSE control register of the calling thread: how results round, and whether subnormal numbers count as 0.
+//
+// A scope sets it and puts it back. The compiler knows nothing of that and may move arithmetic out of the
+// scope, or reuse a value computed before it: keep what depends on the scope in a function of its own that
+// isn't inlined and works on memory.
+#pragma once
+
+#include <xmmintrin.h>
+
+#include <cstdint>
+
+namespace ozri {
+
+enum RoundingField : uint32_t {
+  RoundFieldNearest = 0x0000,
+  RoundFieldDown = 0x2000,
+  RoundFieldUp = 0x4000,
+  RoundFieldZero = 0x6000
+};
+
+class ControlScope {
+ public:
+  // Writing the register is slow, so it happens only where a bit changes.
+  ControlScope(uint32_t mask, uint32_t bits) : saved(_mm_getcsr()), changed((saved & mask) != bits) {
+    if (changed) _mm_setcsr((saved & ~mask) | bits);
+    __asm__ volatile("" ::: "memory");
+  }
+  ~ControlScope() {
+    __asm__ volatile("" ::: "memory");
+    if (changed) _mm_setcsr(saved);
+  }
+  ControlScope(const ControlScope&) = delete;
+  ControlScope& operator=(const ControlScope&) = delete;
+
+ private:
+  uint32_t saved;
+  bool changed;
+};
+
+struct RoundingScope : ControlScope {
+  explicit RoundingScope(RoundingField field) : ControlScope(0x6000, field) {}
+};
+
+// Subnormal results become 0, without an exception.
+struct FlushToZeroScope : ControlScope {
+  FlushToZeroScope() : ControlScope(0x8800, 0x8800) {}
+};
+
+}  // namespace ozri

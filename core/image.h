@@ -1,0 +1,69 @@
+// Images as the exported functions receive them, and the one loop over their rows.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <type_traits>
+
+#include "ozri/types.h"
+
+namespace ozri {
+
+// A pixel as its bytes. It may lie at any address and alias anything, unlike a T, for which the compiler
+// assumes natural alignment as soon as it turns a loop into vectors.
+template <class T, int n = 1>
+struct __attribute__((may_alias)) Pixel {
+  unsigned char bytes[n * sizeof(T)];
+
+  T operator[](int channel) const {
+    T value;
+    std::memcpy(&value, bytes + channel * sizeof(T), sizeof value);
+    return value;
+  }
+  void set(int channel, T value) { std::memcpy(bytes + channel * sizeof(T), &value, sizeof value); }
+};
+
+// What a layout's name says: how many channels a pixel has, how many of them are written, and how many
+// values a constant for it has.
+struct C1 {
+  static constexpr int channels = 1, written = 1, given = 1;
+};
+struct C2 {
+  static constexpr int channels = 2, written = 2, given = 2;
+};
+struct C3 {
+  static constexpr int channels = 3, written = 3, given = 3;
+};
+struct C4 {
+  static constexpr int channels = 4, written = 4, given = 4;
+};
+struct AC4 {
+  static constexpr int channels = 4, written = 3, given = 3;
+};
+
+// Rows of elements or pixels. Steps are in bytes and may be anything: zero, negative, odd.
+template <class T>
+struct Image {
+  T* first;
+  ptrdiff_t step;
+
+  Image(T* first, ptrdiff_t step) : first(first), step(step) {}
+  T* row(ptrdiff_t y) const {
+    using Byte = std::conditional_t<std::is_const_v<T>, const char, char>;
+    return reinterpret_cast<T*>(reinterpret_cast<Byte*>(first) + y * step);
+  }
+};
+
+// Calls kernel(length, row of each image) for every row from the top; for all rows at once where they lie
+// back to back in every image, which is worth much on narrow ones. length counts elements of the images.
+template <class Kernel, class... T>
+inline void runRows(size_t length, int height, Kernel kernel, Image<T>... images) {
+  if (((images.step == static_cast<ptrdiff_t>(length * sizeof(T))) && ...)) {
+    length *= static_cast<size_t>(height);
+    height = 1;
+  }
+  for (int y = 0; y < height; ++y) kernel(length, images.row(y)...);
+}
+
+}  // namespace ozri

@@ -1,0 +1,22 @@
+/* ozri: image-processing primitives on memory that the caller owns.
+
+   An image is a pointer to its first pixel, the distance from one row to the next in bytes, and a size in
+   pixels. A name tells the operation, the element type and the layout, as in ozriAdd_8u_C3RSfs:
+     8u 8s 16u 16s 32u 32s 32f 64f   elements: unsigned, signed, float, and their bits
+     C1 C3 C4                        channels of a pixel, side by side
+     AC4                             four channels of which the fourth, alpha, is left as it is
+     P2 P3 P4                        planes: one image for each channel
+     I                               in place: the destination is also a source
+     R                               works on a region of an image
+     M                               only where an 8-bit mask image is not zero
+     Sfs                             an integer result, divided by 2 to the power of scaleFactor
+     _L                              the same function under the name for large images */
+#ifndef OZRI_H
+#define OZRI_H
+
+#include "ozri/add.h"
+#include "ozri/memory.h"
+#include "ozri/types.h"
+#include "ozri/version.h"
+
+#endif

@@ -1,0 +1,155 @@
+/* What every function of ozri shares: its status, the records passed by value, and the codes of its arguments. */
+#ifndef OZRI_TYPES_H
+#define OZRI_TYPES_H
+
+#include <stdint.h>
+
+#if defined(_WIN32) && defined(OZRI_BUILDING)
+#define OZRI_API __declspec(dllexport)
+#elif defined(_WIN32)
+#define OZRI_API
+#else
+#define OZRI_API __attribute__((visibility("default")))
+#endif
+
+/* Enumerations are signed 32-bit words in C and C++ alike, so any value may be passed and is checked. */
+#ifdef __cplusplus
+#define OZRI_ENUM(name) enum name : int32_t
+#else
+#define OZRI_ENUM(name) typedef enum name name; enum name
+#endif
+
+#ifdef __cplusplus
+extern "C" {
+#endif
+
+/* The result of nearly every function. Negative: an error, and nothing was written.
+   Positive: a warning, and the work is done. */
+OZRI_ENUM(Status) {
+  StatusOk = 0,
+
+  StatusWarnNoOperation = 1,           /* a side of the region is 0: nothing to do */
+  StatusWarnDivByZero = 2,             /* some element was divided by zero */
+  StatusWarnLogOfZero = 7,             /* some logarithm of zero: minus infinity there */
+  StatusWarnLogOfNegative = 8,         /* some logarithm of a negative value: NaN there */
+  StatusWarnOverflow = 12,             /* some result overflowed to infinity */
+  StatusWarnUnderflow = 17,            /* some result fell below the smallest normal float */
+  StatusWarnPole = 18,                 /* some element hit a pole of the function */
+  StatusWarnOutOfDomain = 19,          /* some element lies outside the function's domain */
+  StatusWarnNotParallelogram = 28,     /* the destination quadrangle is no parallelogram */
+  StatusWarnNoIntersection = 29,       /* the source region lies outside the source image */
+  StatusWarnTileOutsideSource = 30,    /* the tile lies outside the region onto which the source maps */
+  StatusWarnNoVolumeIntersection = 40, /* the source region lies outside the source volume */
+  StatusWarnAntialiasIgnored = 46,     /* this interpolation has no antialiasing */
+  StatusWarnSizeAdjusted = 48,         /* the region was reduced, and the reduced part processed */
+
+  StatusBadArgument = -5,           /* an argument outside its range with no more specific code */
+  StatusSizeError = -6,             /* a size of 0 or less, or below the minimum */
+  StatusRangeError = -7,            /* a lower bound above an upper bound */
+  StatusNullPointer = -8,           /* a required pointer is null */
+  StatusNoMemory = -9,              /* a work area was not available */
+  StatusDivByZeroConst = -10,       /* a constant divisor is zero */
+  StatusOffsetOutOfRange = -11,     /* an offset outside the image that the specification describes */
+  StatusScaleRangeError = -12,      /* the value range of a scaling is empty or reversed */
+  StatusSpecMismatch = -13,         /* a specification of the wrong kind */
+  StatusNotSupported = -14,         /* accepted codes in a combination that is not supported */
+  StatusStepError = -16,            /* a step that the function does not accept */
+  StatusFftOrderError = -17,        /* a transform order above the limit */
+  StatusFftFlagError = -18,         /* a normalisation flag that is not accepted */
+  StatusThresholdOrderError = -19,  /* an upper threshold below the lower one */
+  StatusMomentTooSmall = -21,       /* the zero-order moment is too small to normalise by */
+  StatusMirrorAxisError = -22,      /* a mirror axis that is not accepted */
+  StatusInterpolationError = -23,   /* an interpolation that is not accepted */
+  StatusResizeFactorError = -24,    /* a resize factor of 0 or less */
+  StatusMaskSizeError = -33,        /* a mask size that is not accepted */
+  StatusAnchorError = -34,          /* an anchor outside the mask */
+  StatusEpsilonError = -36,         /* a negative tolerance */
+  StatusStepTooSmall = -37,         /* a step shorter than the row it must hold */
+  StatusChannelError = -47,         /* a channel count or index that is not accepted */
+  StatusAlphaOpError = -50,         /* an alpha operation that is not accepted */
+  StatusDivisorZero = -51,          /* a filter divisor of 0 */
+  StatusChannelCountError = -53,    /* a number of channels that is not accepted */
+  StatusBadCoefficients = -56,      /* degenerate transform coefficients */
+  StatusRectTooSmall = -57,         /* a rectangle with a side below 2 */
+  StatusBadQuad = -58,              /* a quadrangle that is not convex or has a NaN corner */
+  StatusDataTypeError = -59,        /* a data type that is not accepted */
+  StatusChannelOrderError = -60,    /* a channel order entry out of range */
+  StatusLutLevelsError = -106,      /* fewer than two lookup levels */
+  StatusHistLevelsError = -107,     /* fewer than two histogram levels */
+  StatusStepAlignError = -108,      /* a step that is not a multiple of the element size */
+  StatusNoiseError = -125,          /* a noise level outside its range */
+  StatusQualityIndexError = -210,   /* the quality index is undefined for the inputs */
+  StatusWeightError = -211,         /* a weight of 0 or less */
+  StatusDecimateFractionError = -212, /* a decimation fraction that is not accepted */
+  StatusRoundModeError = -213,      /* a rounding mode that is not accepted */
+  StatusBorderError = -225,         /* a border type that is not accepted */
+  StatusEvenSizeError = -227,       /* an odd offset or size where an even one is needed */
+  StatusAlgTypeError = -228,        /* an algorithm selector that is not accepted */
+  StatusDirectionError = -231,      /* a warp direction other than 0 and 1 */
+  StatusSizeOverflow = -232,        /* a computed size does not fit */
+  StatusQuadSelectorError = -233    /* a quadrangle selector other than 0 and 1 */
+};
+
+typedef struct RoiSize { int32_t width, height; } RoiSize;
+typedef struct Point { int32_t x, y; } Point;
+typedef struct Rect { int32_t x, y, width, height; } Rect;
+typedef struct VolumeSize { int32_t width, height, depth; } VolumeSize;
+typedef struct Cuboid { int32_t x, y, z, width, height, depth; } Cuboid;
+
+/* Elements of 32sc and 32fc images. */
+typedef struct Complex32s { int32_t re, im; } Complex32s;
+typedef struct Complex32f { float re, im; } Complex32f;
+
+OZRI_ENUM(DataType) {
+  DataType8u = 1, DataType16u = 5, DataType16s = 7, DataType32f = 13, DataType64f = 19
+};
+
+/* What stands for pixels outside the image: one base type, and the sides where the image goes on in
+   memory and may be read. BorderInMemory is accepted alone. */
+OZRI_ENUM(BorderType) {
+  BorderReplicate = 1, BorderMirror = 3, BorderConstant = 6, BorderTransparent = 7,
+  BorderInMemoryTop = 0x10, BorderInMemoryBottom = 0x20, BorderInMemoryLeft = 0x40, BorderInMemoryRight = 0x80,
+  BorderInMemory = 0xF0
+};
+
+OZRI_ENUM(Interpolation) {
+  InterpolationNearest = 1, InterpolationLinear = 2, InterpolationCubic = 4, InterpolationBSpline = 5,
+  InterpolationCubicBC = 6, InterpolationCubicSoft = 7, InterpolationSuper = 8, InterpolationLanczos = 16,
+  InterpolationSmoothEdge = -0x7FFFFFFF - 1 /* a flag beside the method: bit 31 */
+};
+
+OZRI_ENUM(RoundMode) { RoundTowardZero = 0, RoundNearestEven = 1, RoundHalfAwayFromZero = 2 };
+
+OZRI_ENUM(AlgorithmHint) { HintNone = 0, HintFast = 1, HintAccurate = 2 };
+
+OZRI_ENUM(CmpOp) { CmpLess = 0, CmpLessEq = 1, CmpEq = 2, CmpGreaterEq = 3, CmpGreater = 4 };
+
+/* The second six expect colours already multiplied by their alpha. */
+OZRI_ENUM(AlphaOp) {
+  AlphaOver = 0, AlphaIn = 1, AlphaOut = 2, AlphaAtop = 3, AlphaXor = 4, AlphaPlus = 5,
+  AlphaOverPremul = 6, AlphaInPremul = 7, AlphaOutPremul = 8, AlphaAtopPremul = 9, AlphaXorPremul = 10,
+  AlphaPlusPremul = 11
+};
+
+OZRI_ENUM(NormType) { NormL1 = 2, NormL2 = 4 };
+
+OZRI_ENUM(MaskSize) { Mask3x3 = 33, Mask5x5 = 55 };
+
+OZRI_ENUM(MirrorAxis) {
+  MirrorHorizontalAxis = 0, /* the order of the rows reversed */
+  MirrorVerticalAxis = 1,   /* the order of the columns reversed */
+  MirrorBothAxes = 2,
+  MirrorDiagonal = 3,       /* rows and columns exchanged */
+  MirrorAntiDiagonal = 4
+};
+
+OZRI_ENUM(ChannelLayout) { LayoutC1 = 1, LayoutC3 = 3, LayoutC4 = 4, LayoutAC4 = 9 };
+
+#ifdef __cplusplus
+}
+
+constexpr BorderType operator|(BorderType a, BorderType b) { return BorderType(int32_t(a) | int32_t(b)); }
+constexpr Interpolation operator|(Interpolation a, Interpolation b) { return Interpolation(int32_t(a) | int32_t(b)); }
+#endif
+
+#endif

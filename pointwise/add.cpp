@@ -1,0 +1,218 @@
+// Addition and subtraction of images and constants. A difference takes its second operand from the first's
+// place: second source minus first, image minus constant.
+#include "ozri/add.h"
+
+#include "core/checks.h"
+#include "pointwise/exports.h"
+#include "pointwise/rows.h"
+#include "pointwise/scale.h"
+
+namespace ozri {
+namespace {
+
+// direct: the clamped result. exact: in lanes wide enough to hold it. halved: half of it, halves to even, for the
+// types that have a quick way.
+struct Add {
+  template <class V>
+  static V direct(V a, V b) {
+    return hn::SaturatedAdd(a, b);
+  }
+  static Vec<float> direct(Vec<float> a, Vec<float> b) { return hn::Add(a, b); }
+  template <class V>
+  static V exact(V a, V b) {
+    return hn::Add(a, b);
+  }
+  // The mean rounds halves up: take the odd ones of them back.
+  template <class V>
+  static V halved(V a, V b) {
+    const V mean = hn::AverageRound(a, b);
+    return hn::Sub(mean, hn::And(hn::And(hn::Xor(a, b), mean), hn::Set(hn::DFromV<V>(), 1)));
+  }
+};
+
+struct Sub {
+  template <class V>
+  static V direct(V a, V b) {
+    return hn::SaturatedSub(b, a);
+  }
+  static Vec<float> direct(Vec<float> a, Vec<float> b) { return hn::Sub(b, a); }
+  template <class V>
+  static V exact(V a, V b) {
+    return hn::Sub(b, a);
+  }
+};
+
+template <class Rule>
+struct Direct {
+  template <class V>
+  V operator()(V a, V b) const {
+    return Rule::direct(a, b);
+  }
+};
+
+template <class Rule>
+struct Halved {
+  template <class V>
+  V operator()(V a, V b) const {
+    return Rule::halved(a, b);
+  }
+};
+
+template <class Rule, class T, class Scale>
+struct Scaled {
+  Scale scale;
+  Vec<T> operator()(Vec<T> a, Vec<T> b) const {
+    const auto x = widen(a), y = widen(b);
+    return narrow<T>({scale(Rule::exact(x.low, y.low)), scale(Rule::exact(x.high, y.high))});
+  }
+};
+
+template <class Rule, class Layout, class... Operand>
+void compute(RoiSize size, Image<float> dst, int, Operand... operands) {
+  forEach<Layout>(size, dst, Direct<Rule>(), operands...);
+}
+
+template <class Rule, class Layout, class T, class... Operand>
+void compute(RoiSize size, Image<T> dst, int factor, Operand... operands) {
+  using Lane = std::conditional_t<sizeof(T) == 1, int16_t, int32_t>;
+  using Down = ScaleDown<Lane>;
+  using Up = ScaleUp<T, Lane>;
+  constexpr bool canHalve = std::is_same_v<Rule, Add> && std::is_unsigned_v<T>;
+  if (factor == 0) {
+    forEach<Layout>(size, dst, Direct<Rule>(), operands...);
+  } else if (factor < 0) {
+    forEach<Layout>(size, dst, Scaled<Rule, T, Up>{Up(factor)}, operands...);
+  } else {
+    if constexpr (canHalve)
+      if (factor == 1) return void(forEach<Layout>(size, dst, Halved<Rule>(), operands...));
+    forEach<Layout>(size, dst, Scaled<Rule, T, Down>{Down(factor)}, operands...);
+  }
+}
+
+template <class Layout, class T>
+Status check(const T* src1, const T* src2, const T* dst, RoiSize size) {
+  // Whole pixels of three and four channels were once rows of single elements, whose width came first.
+  if constexpr (Layout::channels == 1 || Layout::written < Layout::channels)
+    return firstError({pointers(src1, src2, dst), sides(size)});
+  else if constexpr (std::is_same_v<T, uint16_t>)
+    return firstError({sides(size), pointers(src1, src2, dst)});
+  else
+    return firstError({side(size.width), pointers(src1, src2, dst), side(size.height)});
+}
+
+template <class Rule, class Layout, class T>
+Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size,
+                 int factor = 0) {
+  if (Status s = check<Layout>(src1, src2, dst, size)) return s;
+  compute<Rule, Layout>(size, Image(dst, dstStep), factor, Image(src1, src1Step), Image(src2, src2Step));
+  return StatusOk;
+}
+
+// An image and one value for each channel. The image is the left operand of a difference.
+template <class Rule, class Layout, class T>
+Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size, int factor = 0) {
+  if (Status s = firstError({pointers(src, values, dst), sides(size)})) return s;
+  compute<Rule, Layout>(size, Image(dst, dstStep), factor, Constant<Layout, T>(values), Image(src, srcStep));
+  return StatusOk;
+}
+
+// In place, a float image with alpha gets all four channels computed, with 0 for the other operand's alpha. That
+// leaves alpha as it is, but for the sign of a zero.
+template <class Rule>
+struct DirectButAlpha {
+  Vec<float> operator()(Vec<float> a, Vec<float> b) const {
+    return Rule::direct(hn::AndNot(rows::everyFourth<float>(), a), b);
+  }
+};
+
+template <class Rule>
+Status twoImagesInPlace(const float* src, int srcStep, const float* srcDst, int srcDstStep, float* dst, int dstStep,
+                        RoiSize size) {
+  if (Status s = firstError({pointers(src, srcDst), sides(size)})) return s;
+  forEach<C4>(size, Image(dst, dstStep), DirectButAlpha<Rule>(), Image(src, srcStep), Image(srcDst, srcDstStep));
+  return StatusOk;
+}
+
+template <class Rule>
+Status constantInPlace(const float* srcDst, int srcDstStep, const float* values, float* dst, int dstStep,
+                       RoiSize size) {
+  if (Status s = firstError({pointers(srcDst, values), sides(size)})) return s;
+  forEach<C4>(size, Image(dst, dstStep), DirectButAlpha<Rule>(), Constant<AC4, float>(values),
+              Image(srcDst, srcDstStep));
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+OZRI_TWO_IMAGES_SFS(ozriAdd_8u_C1, uint8_t, (twoImages<Add, C1>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_8u_C3, uint8_t, (twoImages<Add, C3>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_8u_C4, uint8_t, (twoImages<Add, C4>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_8u_AC4, uint8_t, (twoImages<Add, AC4>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_16u_C1, uint16_t, (twoImages<Add, C1>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_16u_C3, uint16_t, (twoImages<Add, C3>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_16u_C4, uint16_t, (twoImages<Add, C4>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_16u_AC4, uint16_t, (twoImages<Add, AC4>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_16s_C1, int16_t, (twoImages<Add, C1>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_16s_C3, int16_t, (twoImages<Add, C3>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_16s_C4, int16_t, (twoImages<Add, C4>))
+OZRI_TWO_IMAGES_SFS(ozriAdd_16s_AC4, int16_t, (twoImages<Add, AC4>))
+OZRI_TWO_IMAGES(ozriAdd_32f_C1, float, (twoImages<Add, C1>))
+OZRI_TWO_IMAGES(ozriAdd_32f_C3, float, (twoImages<Add, C3>))
+OZRI_TWO_IMAGES(ozriAdd_32f_C4, float, (twoImages<Add, C4>))
+OZRI_TWO_IMAGES_AS(ozriAdd_32f_AC4R, ozriAdd_32f_AC4IR, float, (twoImages<Add, AC4>), (twoImagesInPlace<Add>))
+
+OZRI_TWO_IMAGES_SFS(ozriSub_8u_C1, uint8_t, (twoImages<Sub, C1>))
+OZRI_TWO_IMAGES_SFS(ozriSub_8u_C3, uint8_t, (twoImages<Sub, C3>))
+OZRI_TWO_IMAGES_SFS(ozriSub_8u_C4, uint8_t, (twoImages<Sub, C4>))
+OZRI_TWO_IMAGES_SFS(ozriSub_8u_AC4, uint8_t, (twoImages<Sub, AC4>))
+OZRI_TWO_IMAGES_SFS(ozriSub_16u_C1, uint16_t, (twoImages<Sub, C1>))
+OZRI_TWO_IMAGES_SFS(ozriSub_16u_C3, uint16_t, (twoImages<Sub, C3>))
+OZRI_TWO_IMAGES_SFS(ozriSub_16u_C4, uint16_t, (twoImages<Sub, C4>))
+OZRI_TWO_IMAGES_SFS(ozriSub_16u_AC4, uint16_t, (twoImages<Sub, AC4>))
+OZRI_TWO_IMAGES_SFS(ozriSub_16s_C1, int16_t, (twoImages<Sub, C1>))
+OZRI_TWO_IMAGES_SFS(ozriSub_16s_C3, int16_t, (twoImages<Sub, C3>))
+OZRI_TWO_IMAGES_SFS(ozriSub_16s_C4, int16_t, (twoImages<Sub, C4>))
+OZRI_TWO_IMAGES_SFS(ozriSub_16s_AC4, int16_t, (twoImages<Sub, AC4>))
+OZRI_TWO_IMAGES(ozriSub_32f_C1, float, (twoImages<Sub, C1>))
+OZRI_TWO_IMAGES(ozriSub_32f_C3, float, (twoImages<Sub, C3>))
+OZRI_TWO_IMAGES(ozriSub_32f_C4, float, (twoImages<Sub, C4>))
+OZRI_TWO_IMAGES_AS(ozriSub_32f_AC4R, ozriSub_32f_AC4IR, float, (twoImages<Sub, AC4>), (twoImagesInPlace<Sub>))
+
+OZRI_IMAGE_AND_VALUE_SFS(ozriAddC_8u_C1, uint8_t, (imageAndConstant<Add, C1>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriAddC_8u_C3, uint8_t, (imageAndConstant<Add, C3>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriAddC_8u_C4, uint8_t, (imageAndConstant<Add, C4>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriAddC_8u_AC4, uint8_t, (imageAndConstant<Add, AC4>))
+OZRI_IMAGE_AND_VALUE_SFS(ozriAddC_16u_C1, uint16_t, (imageAndConstant<Add, C1>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriAddC_16u_C3, uint16_t, (imageAndConstant<Add, C3>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriAddC_16u_C4, uint16_t, (imageAndConstant<Add, C4>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriAddC_16u_AC4, uint16_t, (imageAndConstant<Add, AC4>))
+OZRI_IMAGE_AND_VALUE_SFS(ozriAddC_16s_C1, int16_t, (imageAndConstant<Add, C1>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriAddC_16s_C3, int16_t, (imageAndConstant<Add, C3>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriAddC_16s_C4, int16_t, (imageAndConstant<Add, C4>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriAddC_16s_AC4, int16_t, (imageAndConstant<Add, AC4>))
+OZRI_IMAGE_AND_VALUE(ozriAddC_32f_C1, float, (imageAndConstant<Add, C1>))
+OZRI_IMAGE_AND_VALUES(ozriAddC_32f_C3, float, (imageAndConstant<Add, C3>))
+OZRI_IMAGE_AND_VALUES(ozriAddC_32f_C4, float, (imageAndConstant<Add, C4>))
+OZRI_WITH_CONSTANT(ozriAddC_32f_AC4R, ozriAddC_32f_AC4IR, float, const float*, value, (imageAndConstant<Add, AC4>),
+                   (constantInPlace<Add>))
+
+OZRI_IMAGE_AND_VALUE_SFS(ozriSubC_8u_C1, uint8_t, (imageAndConstant<Sub, C1>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriSubC_8u_C3, uint8_t, (imageAndConstant<Sub, C3>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriSubC_8u_C4, uint8_t, (imageAndConstant<Sub, C4>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriSubC_8u_AC4, uint8_t, (imageAndConstant<Sub, AC4>))
+OZRI_IMAGE_AND_VALUE_SFS(ozriSubC_16u_C1, uint16_t, (imageAndConstant<Sub, C1>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriSubC_16u_C3, uint16_t, (imageAndConstant<Sub, C3>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriSubC_16u_C4, uint16_t, (imageAndConstant<Sub, C4>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriSubC_16u_AC4, uint16_t, (imageAndConstant<Sub, AC4>))
+OZRI_IMAGE_AND_VALUE_SFS(ozriSubC_16s_C1, int16_t, (imageAndConstant<Sub, C1>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriSubC_16s_C3, int16_t, (imageAndConstant<Sub, C3>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriSubC_16s_C4, int16_t, (imageAndConstant<Sub, C4>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriSubC_16s_AC4, int16_t, (imageAndConstant<Sub, AC4>))
+OZRI_IMAGE_AND_VALUE(ozriSubC_32f_C1, float, (imageAndConstant<Sub, C1>))
+OZRI_IMAGE_AND_VALUES(ozriSubC_32f_C3, float, (imageAndConstant<Sub, C3>))
+OZRI_IMAGE_AND_VALUES(ozriSubC_32f_C4, float, (imageAndConstant<Sub, C4>))
+OZRI_WITH_CONSTANT(ozriSubC_32f_AC4R, ozriSubC_32f_AC4IR, float, const float*, value, (imageAndConstant<Sub, AC4>),
+                   (constantInPlace<Sub>))

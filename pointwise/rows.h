@@ -1,0 +1,173 @@
+// The row driver of every function whose result at an element depends on that element alone: arithmetic,
+// comparison, logic, composition, thresholds.
+//
+// An operation is a small type whose call takes one vector from each operand and returns the vector to store:
+//
+//   struct Add { template <class V> V operator()(V a, V b) const { return hn::SaturatedAdd(a, b); } };
+//   forEach<C3>(roiSize, Image(dst, dstStep), Add(), Image(a, aStep), Constant<C3, uint8_t>(values));
+//
+// Where an operand's elements are wider than the result's, the operation gets as many vectors of it as make up
+// one of the result, as Several<T, n>. An operation that takes note of something, such as a division by zero,
+// does so in its own members; forEach returns it. dst may be one of the operands.
+#pragma once
+
+#include <cstring>
+
+#include "core/image.h"
+#include "core/simd.h"
+
+namespace ozri {
+
+template <class T, size_t n>
+struct Several {
+  Vec<T> part[n];
+};
+
+// One value for each channel, as an operand. AC4 has three, and leaves the fourth at 0.
+template <class Layout, class T>
+class Constant {
+ public:
+  explicit Constant(const T* values) {
+    T pattern[3 * lanes<T>];
+    for (size_t i = 0; i < 3 * lanes<T>; ++i) {
+      const int channel = i % Layout::channels;
+      pattern[i] = channel < Layout::given ? loadOne<T>(values + channel) : T(0);
+    }
+    for (int i = 0; i < 3; ++i) vectors[i] = load(pattern + i * lanes<T>);
+  }
+
+  // Any vector of a row whose pixels have three channels equals one of the first three.
+  Vec<T> at(size_t, int vector) const { return vectors[Layout::channels == 3 ? vector % 3 : 0]; }
+
+ private:
+  Vec<T> vectors[3];
+};
+
+namespace rows {
+
+template <class T>
+struct Row {
+  const T* first;
+  Vec<T> at(size_t element, int) const { return load(first + element); }
+};
+
+// A row shorter than a vector, filled up with copies of its first element, so that what fills it up makes an
+// operation note nothing new.
+template <class T, size_t size>
+struct ShortRow {
+  T elements[size];
+  ShortRow(const T* first, size_t n) {
+    for (T& element : elements) element = loadOne<T>(first);
+    std::memcpy(elements, first, n * sizeof(T));
+  }
+  Vec<T> at(size_t element, int) const { return load(elements + element); }
+};
+
+template <class T>
+bool backToBack(Image<T> image, size_t n) {
+  return image.step == static_cast<ptrdiff_t>(n * sizeof(T));
+}
+template <class Layout, class T>
+bool backToBack(const Constant<Layout, T>&, size_t) {
+  return true;
+}
+
+template <class T>
+Row<T> rowOf(Image<const T> image, int y) {
+  return {image.row(y)};
+}
+template <class Layout, class T>
+Constant<Layout, T> rowOf(Constant<Layout, T> constant, int) {
+  return constant;
+}
+
+template <size_t size, class T>
+ShortRow<T, size> padded(Row<T> row, size_t n) {
+  return {row.first, n};
+}
+template <size_t size, class Layout, class T>
+Constant<Layout, T> padded(Constant<Layout, T> constant, size_t) {
+  return constant;
+}
+
+// What the operation gets of an operand for the vector of Dst that begins at an element. `vector` numbers the
+// vectors of Dst from the start of the row.
+template <class Dst, class Operand>
+inline auto take(const Operand& operand, size_t element, int vector) {
+  using T = hn::TFromV<decltype(operand.at(0, 0))>;
+  constexpr int n = lanes<Dst> / lanes<T>;
+  if constexpr (n == 1) {
+    return operand.at(element, vector);
+  } else {
+    Several<T, n> all;
+    for (int i = 0; i < n; ++i) all.part[i] = operand.at(element + i * lanes<T>, vector * n + i);
+    return all;
+  }
+}
+
+template <class T>
+inline Vec<T> everyFourth() {
+  using Word = hwy::MakeUnsigned<T>;
+  alignas(16) static constexpr auto mask = [] {
+    struct {
+      Word lane[lanes<T>];
+    } all{};
+    for (size_t i = 3; i < lanes<T>; i += 4) all.lane[i] = static_cast<Word>(~Word(0));
+    return all;
+  }();
+  return bits<T>(load(mask.lane));
+}
+
+template <class Layout, class T>
+inline void put(Vec<T> result, T* dst) {
+  if constexpr (Layout::written < Layout::channels) result = hn::IfVecThenElse(everyFourth<T>(), load(dst), result);
+  store(result, dst);
+}
+
+template <class Layout, class Dst, class Operation, class... Operand>
+inline Operation shortRow(size_t n, Dst* dst, Operation operation, Operand... operands) {
+  Dst result[lanes<Dst>];
+  store(operation(take<Dst>(padded<lanes<Dst>>(operands, n), 0, 0)...), result);
+  if constexpr (Layout::written == Layout::channels) {
+    std::memcpy(dst, result, n * sizeof(Dst));
+  } else {
+    for (size_t i = 0; i < n; i += Layout::channels) std::memcpy(dst + i, result + i, Layout::written * sizeof(Dst));
+  }
+  return operation;
+}
+
+// The row's last vector may overlap the one before: computed first and stored last, it is right in place too.
+// It ends with the row, so among vectors that repeat every three it is the one before the first: number 2.
+// The operation passes by value, or its members would be loaded again after every store.
+template <class Layout, class Dst, class Operation, class... Operand>
+inline Operation row(size_t n, Dst* dst, Operation operation, Operand... operands) {
+  constexpr size_t step = lanes<Dst>;
+  if (n < step) return shortRow<Layout>(n, dst, operation, operands...);
+  const Vec<Dst> last = operation(take<Dst>(operands, n - step, 2)...);
+  size_t i = 0;
+  for (; i + 3 * step < n; i += 3 * step) {
+    put<Layout>(operation(take<Dst>(operands, i, 0)...), dst + i);
+    put<Layout>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
+    put<Layout>(operation(take<Dst>(operands, i + 2 * step, 2)...), dst + i + 2 * step);
+  }
+  if (i + step < n) put<Layout>(operation(take<Dst>(operands, i, 0)...), dst + i);
+  if (i + 2 * step < n) put<Layout>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
+  put<Layout>(last, dst + n - step);
+  return operation;
+}
+
+}  // namespace rows
+
+template <class Layout, class Dst, class Operation, class... Operand>
+inline Operation forEach(RoiSize size, Image<Dst> dst, Operation operation, Operand... operands) {
+  size_t n = static_cast<size_t>(size.width) * Layout::channels;
+  int height = size.height;
+  if (rows::backToBack(dst, n) && (rows::backToBack(operands, n) && ...)) {
+    n *= static_cast<size_t>(height);
+    height = 1;
+  }
+  for (int y = 0; y < height; ++y) operation = rows::row<Layout>(n, dst.row(y), operation, rows::rowOf(operands, y)...);
+  return operation;
+}
+
+}  // namespace ozri

@@ -1,0 +1,79 @@
+#include "tests/pointwise/reference.h"
+
+namespace {
+
+// The second operand is the left one of a difference, and so is an image next to a constant.
+template <class T>
+T sum(T a, T b, int factor) {
+  if constexpr (std::is_floating_point_v<T>)
+    return b + a;
+  else
+    return scaledResult<T>(int64_t(b) + a, factor);
+}
+template <class T>
+T difference(T a, T b, int factor) {
+  if constexpr (std::is_floating_point_v<T>)
+    return b - a;
+  else
+    return scaledResult<T>(int64_t(b) - a, factor);
+}
+
+#define RULE(function) [=](auto a, auto b, int) { return function(a, b, factor); }
+#define CHECK(type, layout, end, ...)                                                              \
+  checkTwoImages("Add_" #type "_" #layout, layout_##layout, ozriAdd_##type##_##layout##R##end,     \
+                 ozriAdd_##type##_##layout##IR##end, RULE(sum) __VA_ARGS__);                       \
+  checkTwoImages("Sub_" #type "_" #layout, layout_##layout, ozriSub_##type##_##layout##R##end##_L, \
+                 ozriSub_##type##_##layout##IR##end##_L, RULE(difference) __VA_ARGS__);            \
+  checkConstant("AddC_" #type "_" #layout, layout_##layout, ozriAddC_##type##_##layout##R##end,    \
+                ozriAddC_##type##_##layout##IR##end, {3, 200, -1, 0}, RULE(sum) __VA_ARGS__);      \
+  checkConstant("SubC_" #type "_" #layout, layout_##layout, ozriSubC_##type##_##layout##R##end,    \
+                ozriSubC_##type##_##layout##IR##end, {3, 200, -1, 0}, RULE(difference) __VA_ARGS__);
+
+TEST(Add, AgreesWithThePlainRule) {
+#define SCALED(type, layout, end) CHECK(type, layout, end, , factor)
+  for (int factor : {0, 1, 2, 5, 9, 17, 40, INT32_MAX, -1, -7, -8, -15, -16, INT32_MIN}) {
+    FOR_LAYOUTS(SCALED, 8u, Sfs)
+    FOR_LAYOUTS(SCALED, 16u, Sfs)
+    FOR_LAYOUTS(SCALED, 16s, Sfs)
+  }
+  const int factor = 0;
+  FOR_LAYOUTS(CHECK, 32f, )
+}
+
+// In place, float images with alpha have 0 added to it, which shows at -0 only.
+TEST(Add, MakesNegativeZeroAlphaPositiveInPlace) {
+  float image[8] = {1, 2, 3, -0.0f, 4, 5, 6, 7}, other[8] = {1, 1, 1, 9, 1, 1, 1, 9}, values[3] = {1, 1, 1};
+  ASSERT_EQ(ozriAdd_32f_AC4IR(other, 32, image, 32, {2, 1}), StatusOk);
+  EXPECT_FALSE(std::signbit(image[3]));
+  EXPECT_EQ(image[7], 7);
+  image[3] = -0.0f;
+  ASSERT_EQ(ozriSub_32f_AC4IR(other, 32, image, 32, {2, 1}), StatusOk);
+  EXPECT_TRUE(std::signbit(image[3]));
+  ASSERT_EQ(ozriAddC_32f_AC4IR(values, image, 32, {2, 1}), StatusOk);
+  EXPECT_FALSE(std::signbit(image[3]));
+}
+
+// Two wrong arguments at a time tell which check comes first.
+TEST(Add, ChecksInTheOrderOfTheForm) {
+  uint8_t b[16] = {};
+  uint16_t s[16] = {};
+  const RoiSize noWidth{0, 1}, noHeight{1, 0}, one{1, 1};
+  EXPECT_EQ(ozriAdd_8u_C1RSfs(nullptr, 1, b, 1, b, 1, noWidth, 0), StatusNullPointer);
+  EXPECT_EQ(ozriAdd_8u_AC4RSfs(b, 1, nullptr, 1, b, 1, noWidth, 0), StatusNullPointer);
+  EXPECT_EQ(ozriAdd_8u_C3RSfs(b, 1, b, 1, nullptr, 1, noWidth, 0), StatusSizeError);
+  EXPECT_EQ(ozriAdd_8u_C3RSfs(b, 1, b, 1, nullptr, 1, noHeight, 0), StatusNullPointer);
+  EXPECT_EQ(ozriSub_16u_C4IRSfs(nullptr, 1, s, 1, noHeight, 0), StatusSizeError);
+  EXPECT_EQ(ozriSub_16u_C4IRSfs(nullptr, 1, s, 1, one, 0), StatusNullPointer);
+  EXPECT_EQ(ozriAddC_8u_C3RSfs(b, 1, nullptr, b, 1, noWidth, 0), StatusNullPointer);
+  EXPECT_EQ(ozriAddC_8u_C1IRSfs(1, b, 1, noHeight, 0), StatusSizeError);
+}
+
+// Nothing checks steps: a row may be added to every row, and images may stand on their heads.
+TEST(Add, TakesAnyStep) {
+  uint8_t row[3] = {1, 2, 3}, image[9] = {10, 20, 30, 40, 50, 60, 70, 80, 90}, result[9];
+  ASSERT_EQ(ozriAdd_8u_C1RSfs(row, 0, image + 6, -3, result, 3, {3, 3}, 0), StatusOk);
+  const uint8_t wanted[9] = {71, 82, 93, 41, 52, 63, 11, 22, 33};
+  EXPECT_EQ(std::memcmp(result, wanted, 9), 0);
+}
+
+}  // namespace

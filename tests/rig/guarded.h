@@ -1,0 +1,145 @@
+// Images that show a byte read or written outside them: an unmapped page lies right behind the last pixel or right
+// before the first, and whatever lies between the rows can be compared afterwards.
+#pragma once
+
+#include <cstdint>
+#include <cstdlib>
+#include <cstring>
+#include <limits>
+#include <map>
+#include <random>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#if defined(_WIN32)
+#include <windows.h>
+#else
+#include <sys/mman.h>
+#endif
+
+// A block that ends right before an unmapped page, or begins right after one.
+class GuardedBlock {
+ public:
+  enum Side { Behind, Before };
+
+  explicit GuardedBlock(size_t size, Side guard = Behind) : size(size) {
+    inner = (size + page - 1) / page * page;
+    std::vector<unsigned char*>& unused = spare()[inner];
+    if (unused.empty()) {
+      mapped = map(inner);
+    } else {
+      mapped = unused.back();
+      unused.pop_back();
+    }
+    start = mapped + page + (guard == Behind ? inner - size : 0);
+    // Anything but zeros, so that what nobody wrote stands out.
+    std::memset(start, 0xA5, size);
+  }
+  GuardedBlock(GuardedBlock&& other)
+      : size(other.size), inner(other.inner), mapped(std::exchange(other.mapped, nullptr)), start(other.start) {}
+  ~GuardedBlock() {
+    if (mapped) spare()[inner].push_back(mapped);
+  }
+
+  unsigned char* data() const { return start; }
+  const size_t size;
+
+ private:
+  static constexpr size_t page = 4096;
+
+  // Tests make many thousands of images of a few sizes: mapping each anew would take most of their time.
+  static std::map<size_t, std::vector<unsigned char*>>& spare() {
+    static std::map<size_t, std::vector<unsigned char*>> blocks;
+    return blocks;
+  }
+
+  // inner usable bytes between two pages that nobody may touch.
+  static unsigned char* map(size_t inner) {
+#if defined(_WIN32)
+    auto* block = static_cast<unsigned char*>(VirtualAlloc(nullptr, inner + 2 * page, MEM_RESERVE, PAGE_NOACCESS));
+    if (!block || !VirtualAlloc(block + page, inner, MEM_COMMIT, PAGE_READWRITE)) abort();
+#else
+    void* reserved = mmap(nullptr, inner + 2 * page, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    if (reserved == MAP_FAILED) abort();
+    auto* block = static_cast<unsigned char*>(reserved);
+    if (mprotect(block + page, inner, PROT_READ | PROT_WRITE) != 0) abort();
+#endif
+    return block;
+  }
+
+  size_t inner;
+  unsigned char* mapped;
+  unsigned char* start;
+};
+
+// width x height pixels of `channels` elements, rows `padding` bytes apart: with an odd padding or an odd row length
+// the rows begin at every kind of address.
+template <class T>
+class GuardedImage {
+ public:
+  GuardedImage(int width, int height, int channels = 1, int padding = 0,
+               GuardedBlock::Side guard = GuardedBlock::Behind)
+      : width(width),
+        height(height),
+        channels(channels),
+        step(width * channels * static_cast<int>(sizeof(T)) + padding),
+        block(static_cast<size_t>(step) * height - padding, guard) {}
+
+  T* data() const { return reinterpret_cast<T*>(block.data()); }
+  T get(int x, int y, int channel = 0) const {
+    T value;
+    std::memcpy(&value, at(x, y, channel), sizeof value);
+    return value;
+  }
+  void set(int x, int y, int channel, T value) { std::memcpy(at(x, y, channel), &value, sizeof value); }
+
+  // fill([&] { return a value; }) in the order of rows, pixels and channels.
+  template <class Values>
+  GuardedImage& fill(Values values) {
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < width; ++x)
+        for (int c = 0; c < channels; ++c) set(x, y, c, values());
+    return *this;
+  }
+
+  // Every byte, those between the rows too.
+  std::vector<unsigned char> bytes() const { return {block.data(), block.data() + block.size}; }
+  void restore(const std::vector<unsigned char>& saved) { std::memcpy(block.data(), saved.data(), block.size); }
+
+  const int width, height, channels, step;
+
+ private:
+  unsigned char* at(int x, int y, int channel) const {
+    return block.data() + static_cast<ptrdiff_t>(y) * step +
+           (static_cast<ptrdiff_t>(x) * channels + channel) * sizeof(T);
+  }
+  GuardedBlock block;
+};
+
+// Values that find faults: the ends of the range, and whatever lies around 0, more often than chance would.
+template <class T>
+class Values {
+ public:
+  explicit Values(unsigned seed) : random(seed) {}
+  T operator()() {
+    if constexpr (std::is_floating_point_v<T>) {
+      return static_cast<T>(std::uniform_int_distribution<int>(-4000, 4000)(random)) / 16;
+    } else {
+      const uint32_t r = random();
+      switch (r >> 29) {
+        case 0:
+          return std::numeric_limits<T>::min();
+        case 1:
+          return std::numeric_limits<T>::max();
+        case 2:
+          return static_cast<T>(r & 3);
+        default:
+          return static_cast<T>(r);
+      }
+    }
+  }
+
+ private:
+  std::mt19937 random;
+};
