@@ -16,7 +16,7 @@
 #ifdef __cplusplus
 #define OZRI_ENUM(name) enum name : int32_t
 #else
-#define OZRI_ENUM(name) typedef enum name name; enum name
+#define OZRI_ENUM(name) typedef int32_t name; enum
 #endif
 
 #ifdef __cplusplus
