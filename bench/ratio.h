@@ -18,8 +18,7 @@ namespace bench {
 inline constexpr RoiSize sizes[] = {{64, 64}, {640, 480}, {1920, 1080}};
 
 // Room for the largest size, with rows on 64-byte boundaries, as the library's allocators lay them out.
-template <class T>
-class Image {
+template <class T> class Image {
  public:
   explicit Image(int channels = 1, T lowest = T(0), T highest = T(100)) : channels(channels) {
     int32_t most = 0;
@@ -43,8 +42,7 @@ class Image {
 // The arguments of an image of a given size.
 #define AT(image, size) (image).data(), (image).step(size)
 
-template <class Work>
-double seconds(Work work) {
+template <class Work> double seconds(Work work) {
   const auto start = std::chrono::steady_clock::now();
   work();
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
@@ -52,8 +50,7 @@ double seconds(Work work) {
 
 // kernel(size) works on an image of that size; copyBytes is how many bytes of a pixel the copy moves, as a rule those
 // of the destination.
-template <class Kernel>
-void ratio(const char* name, double copyBytes, Kernel kernel) {
+template <class Kernel> void ratio(const char* name, double copyBytes, Kernel kernel) {
   std::printf("%-32s", name);
   for (RoiSize size : sizes) {
     const size_t bytes = static_cast<size_t>(copyBytes * size.width * size.height);

@@ -17,15 +17,11 @@ inline Status firstError(std::initializer_list<Status> checks) {
 
 constexpr Status require(bool holds, Status otherwise) { return holds ? StatusOk : otherwise; }
 
-template <class... T>
-constexpr Status pointers(const T*... p) {
+template <class... T> constexpr Status pointers(const T*... p) {
   return require(((p != nullptr) && ...), StatusNullPointer);
 }
 
-template <class... Step>
-constexpr Status steps(Step... step) {
-  return require(((step > 0) && ...), StatusStepError);
-}
+template <class... Step> constexpr Status steps(Step... step) { return require(((step > 0) && ...), StatusStepError); }
 
 constexpr Status side(int32_t length) { return require(length > 0, StatusSizeError); }
 constexpr Status sides(RoiSize size) { return require(size.width > 0 && size.height > 0, StatusSizeError); }

@@ -12,8 +12,7 @@ namespace ozri {
 
 // A pixel as its bytes. It may lie at any address and alias anything, unlike a T, for which the compiler
 // assumes natural alignment as soon as it turns a loop into vectors.
-template <class T, int n = 1>
-struct __attribute__((may_alias)) Pixel {
+template <class T, int n = 1> struct __attribute__((may_alias)) Pixel {
   unsigned char bytes[n * sizeof(T)];
 
   T operator[](int channel) const {
@@ -43,8 +42,7 @@ struct AC4 {
 };
 
 // Rows of elements or pixels. Steps are in bytes and may be anything: zero, negative, odd.
-template <class T>
-struct Image {
+template <class T> struct Image {
   T* first;
   ptrdiff_t step;
 
@@ -57,8 +55,7 @@ struct Image {
 
 // Calls kernel(length, row of each image) for every row from the top; for all rows at once where they lie
 // back to back in every image, which is worth much on narrow ones. length counts elements of the images.
-template <class Kernel, class... T>
-inline void runRows(size_t length, int height, Kernel kernel, Image<T>... images) {
+template <class Kernel, class... T> inline void runRows(size_t length, int height, Kernel kernel, Image<T>... images) {
   if (((images.step == static_cast<ptrdiff_t>(length * sizeof(T))) && ...)) {
     length *= static_cast<size_t>(height);
     height = 1;

@@ -11,12 +11,10 @@
 namespace ozri {
 
 // The placements. Each finds the record again from the pointer that the caller passes.
-template <class T>
-inline T* atBoundary64(void* block) {  // the first 64-byte boundary in the block
+template <class T> inline T* atBoundary64(void* block) {  // the first 64-byte boundary in the block
   return reinterpret_cast<T*>((reinterpret_cast<uintptr_t>(block) + 63) & ~uintptr_t(63));
 }
-template <class T>
-inline const T* atBoundary64(const void* block) {
+template <class T> inline const T* atBoundary64(const void* block) {
   return atBoundary64<const T>(const_cast<void*>(block));
 }
 

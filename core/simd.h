@@ -17,51 +17,28 @@ namespace ozri {
 
 namespace hn = hwy::HWY_NAMESPACE;
 
-template <class T>
-constexpr size_t lanes = 16 / sizeof(T);
-template <class T>
-using Tag = hn::FixedTag<T, lanes<T>>;
-template <class T>
-using Vec = hn::Vec<Tag<T>>;
+template <class T> constexpr size_t lanes = 16 / sizeof(T);
+template <class T> using Tag = hn::FixedTag<T, lanes<T>>;
+template <class T> using Vec = hn::Vec<Tag<T>>;
 
 // Loads and stores take any address: images may begin at odd ones, and rows may have odd steps.
-template <class T>
-inline Vec<T> load(const T* p) {
-  return hn::LoadU(Tag<T>(), p);
-}
-template <class T>
-inline void store(std::type_identity_t<Vec<T>> v, T* p) {
-  hn::StoreU(v, Tag<T>(), p);
-}
-template <class T>
-inline Vec<T> splat(T value) {
-  return hn::Set(Tag<T>(), value);
-}
-template <class T>
-inline Vec<T> zero() {
-  return hn::Zero(Tag<T>());
-}
-template <class To, class V>
-inline Vec<To> bits(V v) {
-  return hn::BitCast(Tag<To>(), v);
-}
+template <class T> inline Vec<T> load(const T* p) { return hn::LoadU(Tag<T>(), p); }
+template <class T> inline void store(std::type_identity_t<Vec<T>> v, T* p) { hn::StoreU(v, Tag<T>(), p); }
+template <class T> inline Vec<T> splat(T value) { return hn::Set(Tag<T>(), value); }
+template <class T> inline Vec<T> zero() { return hn::Zero(Tag<T>()); }
+template <class To, class V> inline Vec<To> bits(V v) { return hn::BitCast(Tag<To>(), v); }
 
-template <class T>
-inline T loadOne(const void* p) {
+template <class T> inline T loadOne(const void* p) {
   T value;
   std::memcpy(&value, p, sizeof value);
   return value;
 }
-template <class T>
-inline void storeOne(std::type_identity_t<T> value, void* p) {
+template <class T> inline void storeOne(std::type_identity_t<T> value, void* p) {
   std::memcpy(p, &value, sizeof value);
 }
 
 // Two vectors that hold the elements of one in order, widened.
-template <class T>
-struct Pair {
-  Vec<T> low, high;
-};
+template <class T> struct Pair { Vec<T> low, high; };
 
 inline Pair<int16_t> widen(Vec<uint8_t> v) {
   return {Vec<int16_t>{_mm_unpacklo_epi8(v.raw, _mm_setzero_si128())},
@@ -81,15 +58,13 @@ inline Pair<int32_t> widen(Vec<int16_t> v) {
 }
 
 // The other way round, clamped to the narrower type: narrow<uint8_t>({low, high}).
-template <class To>
-inline Vec<To> narrow(Pair<int16_t> v) {
+template <class To> inline Vec<To> narrow(Pair<int16_t> v) {
   if constexpr (std::is_signed_v<To>)
     return Vec<To>{_mm_packs_epi16(v.low.raw, v.high.raw)};
   else
     return Vec<To>{_mm_packus_epi16(v.low.raw, v.high.raw)};
 }
-template <class To>
-inline Vec<To> narrow(Pair<int32_t> v) {
+template <class To> inline Vec<To> narrow(Pair<int32_t> v) {
   if constexpr (std::is_signed_v<To>) return Vec<To>{_mm_packs_epi32(v.low.raw, v.high.raw)};
 #if defined(__SSE4_1__)
   else

@@ -16,6 +16,7 @@
 
 #include "ozri/add.h"
 #include "ozri/memory.h"
+#include "ozri/threshold.h"
 #include "ozri/types.h"
 #include "ozri/version.h"
 

@@ -43,8 +43,7 @@ inline int64_t sizeByDescriptors(CpuidWords w) {
 
 // cpuid(leaf, subleaf) gives the words. Processors of the last fifteen years answer one of the first two
 // leaves; the descriptors serve older ones. 0 where nothing is known.
-template <class Cpuid>
-int64_t largestCacheSize(Cpuid cpuid) {
+template <class Cpuid> int64_t largestCacheSize(Cpuid cpuid) {
   const uint32_t highest = cpuid(0, 0).eax, highestExtended = cpuid(0x80000000u, 0).eax;
   int64_t largest = 0;
   auto askList = [&](uint32_t leaf) {

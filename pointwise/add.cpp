@@ -13,53 +13,31 @@ namespace {
 // direct: the clamped result. exact: in lanes wide enough to hold it. halved: half of it, halves to even, for the
 // types that have a quick way.
 struct Add {
-  template <class V>
-  static V direct(V a, V b) {
-    return hn::SaturatedAdd(a, b);
-  }
+  template <class V> static V direct(V a, V b) { return hn::SaturatedAdd(a, b); }
   static Vec<float> direct(Vec<float> a, Vec<float> b) { return hn::Add(a, b); }
-  template <class V>
-  static V exact(V a, V b) {
-    return hn::Add(a, b);
-  }
+  template <class V> static V exact(V a, V b) { return hn::Add(a, b); }
   // The mean rounds halves up: take the odd ones of them back.
-  template <class V>
-  static V halved(V a, V b) {
+  template <class V> static V halved(V a, V b) {
     const V mean = hn::AverageRound(a, b);
     return hn::Sub(mean, hn::And(hn::And(hn::Xor(a, b), mean), hn::Set(hn::DFromV<V>(), 1)));
   }
 };
 
 struct Sub {
-  template <class V>
-  static V direct(V a, V b) {
-    return hn::SaturatedSub(b, a);
-  }
+  template <class V> static V direct(V a, V b) { return hn::SaturatedSub(b, a); }
   static Vec<float> direct(Vec<float> a, Vec<float> b) { return hn::Sub(b, a); }
-  template <class V>
-  static V exact(V a, V b) {
-    return hn::Sub(b, a);
-  }
+  template <class V> static V exact(V a, V b) { return hn::Sub(b, a); }
 };
 
-template <class Rule>
-struct Direct {
-  template <class V>
-  V operator()(V a, V b) const {
-    return Rule::direct(a, b);
-  }
+template <class Rule> struct Direct {
+  template <class V> V operator()(V a, V b) const { return Rule::direct(a, b); }
 };
 
-template <class Rule>
-struct Halved {
-  template <class V>
-  V operator()(V a, V b) const {
-    return Rule::halved(a, b);
-  }
+template <class Rule> struct Halved {
+  template <class V> V operator()(V a, V b) const { return Rule::halved(a, b); }
 };
 
-template <class Rule, class T, class Scale>
-struct Scaled {
+template <class Rule, class T, class Scale> struct Scaled {
   Scale scale;
   Vec<T> operator()(Vec<T> a, Vec<T> b) const {
     const auto x = widen(a), y = widen(b);
@@ -89,8 +67,7 @@ void compute(RoiSize size, Image<T> dst, int factor, Operand... operands) {
   }
 }
 
-template <class Layout, class T>
-Status check(const T* src1, const T* src2, const T* dst, RoiSize size) {
+template <class Layout, class T> Status check(const T* src1, const T* src2, const T* dst, RoiSize size) {
   // Whole pixels of three and four channels were once rows of single elements, whose width came first.
   if constexpr (Layout::channels == 1 || Layout::written < Layout::channels)
     return firstError({pointers(src1, src2, dst), sides(size)});
@@ -118,8 +95,7 @@ Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int 
 
 // In place, a float image with alpha gets all four channels computed, with 0 for the other operand's alpha. That
 // leaves alpha as it is, but for the sign of a zero.
-template <class Rule>
-struct DirectButAlpha {
+template <class Rule> struct DirectButAlpha {
   Vec<float> operator()(Vec<float> a, Vec<float> b) const {
     return Rule::direct(hn::AndNot(rows::everyFourth<float>(), a), b);
   }

@@ -6,8 +6,6 @@
 #include "core/exports.h"
 #include "ozri/types.h"
 
-#define OZRI_BARE(...) __VA_ARGS__
-
 #define OZRI_TWO_IMAGES_AS(nameOut, nameIn, T, function, functionInPlace, ...)                                         \
   extern "C" Status nameOut(const T* src1, int32_t src1Step, const T* src2, int32_t src2Step, T* dst, int32_t dstStep, \
                             RoiSize roiSize __VA_OPT__(, int32_t) __VA_ARGS__) {                                       \

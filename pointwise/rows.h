@@ -18,14 +18,10 @@
 
 namespace ozri {
 
-template <class T, size_t n>
-struct Several {
-  Vec<T> part[n];
-};
+template <class T, size_t n> struct Several { Vec<T> part[n]; };
 
 // One value for each channel, as an operand. AC4 has three, and leaves the fourth at 0.
-template <class Layout, class T>
-class Constant {
+template <class Layout, class T> class Constant {
  public:
   explicit Constant(const T* values) {
     T pattern[3 * lanes<T>];
@@ -45,16 +41,14 @@ class Constant {
 
 namespace rows {
 
-template <class T>
-struct Row {
+template <class T> struct Row {
   const T* first;
   Vec<T> at(size_t element, int) const { return load(first + element); }
 };
 
 // A row shorter than a vector, filled up with copies of its first element, so that what fills it up makes an
 // operation note nothing new.
-template <class T, size_t size>
-struct ShortRow {
+template <class T, size_t size> struct ShortRow {
   T elements[size];
   ShortRow(const T* first, size_t n) {
     for (T& element : elements) element = loadOne<T>(first);
@@ -63,37 +57,22 @@ struct ShortRow {
   Vec<T> at(size_t element, int) const { return load(elements + element); }
 };
 
-template <class T>
-bool backToBack(Image<T> image, size_t n) {
+template <class T> bool backToBack(Image<T> image, size_t n) {
   return image.step == static_cast<ptrdiff_t>(n * sizeof(T));
 }
-template <class Layout, class T>
-bool backToBack(const Constant<Layout, T>&, size_t) {
-  return true;
-}
+template <class Layout, class T> bool backToBack(const Constant<Layout, T>&, size_t) { return true; }
 
-template <class T>
-Row<T> rowOf(Image<const T> image, int y) {
-  return {image.row(y)};
-}
-template <class Layout, class T>
-Constant<Layout, T> rowOf(Constant<Layout, T> constant, int) {
-  return constant;
-}
+template <class T> Row<T> rowOf(Image<const T> image, int y) { return {image.row(y)}; }
+template <class Layout, class T> Constant<Layout, T> rowOf(Constant<Layout, T> constant, int) { return constant; }
 
-template <size_t size, class T>
-ShortRow<T, size> padded(Row<T> row, size_t n) {
-  return {row.first, n};
-}
-template <size_t size, class Layout, class T>
-Constant<Layout, T> padded(Constant<Layout, T> constant, size_t) {
+template <size_t size, class T> ShortRow<T, size> padded(Row<T> row, size_t n) { return {row.first, n}; }
+template <size_t size, class Layout, class T> Constant<Layout, T> padded(Constant<Layout, T> constant, size_t) {
   return constant;
 }
 
 // What the operation gets of an operand for the vector of Dst that begins at an element. `vector` numbers the
 // vectors of Dst from the start of the row.
-template <class Dst, class Operand>
-inline auto take(const Operand& operand, size_t element, int vector) {
+template <class Dst, class Operand> inline auto take(const Operand& operand, size_t element, int vector) {
   using T = hn::TFromV<decltype(operand.at(0, 0))>;
   constexpr int n = lanes<Dst> / lanes<T>;
   if constexpr (n == 1) {
@@ -105,8 +84,7 @@ inline auto take(const Operand& operand, size_t element, int vector) {
   }
 }
 
-template <class T>
-inline Vec<T> everyFourth() {
+template <class T> inline Vec<T> everyFourth() {
   using Word = hwy::MakeUnsigned<T>;
   alignas(16) static constexpr auto mask = [] {
     struct {
@@ -118,8 +96,7 @@ inline Vec<T> everyFourth() {
   return bits<T>(load(mask.lane));
 }
 
-template <class Layout, class T>
-inline void put(Vec<T> result, T* dst) {
+template <class Layout, class T> inline void put(Vec<T> result, T* dst) {
   if constexpr (Layout::written < Layout::channels) result = hn::IfVecThenElse(everyFourth<T>(), load(dst), result);
   store(result, dst);
 }

@@ -10,8 +10,7 @@
 namespace ozri {
 
 // Factors above 0. |x| has to stay below a quarter of the lane's range.
-template <class Lane>
-struct ScaleDown {
+template <class Lane> struct ScaleDown {
   int shift;
   // Beyond the limit every result is 0, as it is there.
   explicit ScaleDown(int factor) : shift(std::min<int>(factor, 8 * sizeof(Lane) - 2)) {}
@@ -23,8 +22,7 @@ struct ScaleDown {
 };
 
 // Factors below 0, for results of type T.
-template <class T, class Lane>
-struct ScaleUp {
+template <class T, class Lane> struct ScaleUp {
   int first, second;
   // A clamped value moves up by at most one bit less than T has without leaving its lane; whatever isn't 0 by
   // then is out of range after one bit more.

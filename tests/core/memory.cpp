@@ -21,9 +21,14 @@ TEST(Malloc, PadsRowsTo64Bytes) {
     int32_t width, height, step;
     bool block;
   };
-  for (Case c : {Case{21, 2, 64, true}, {22, 2, 128, true}, {0, 5, 0, false}, {5, -1, 0, false},
+  for (Case c : {Case{21, 2, 64, true},
+                 {22, 2, 128, true},
+                 {0, 5, 0, false},
+                 {5, -1, 0, false},
                  // Too much in all: the step stays. A row that can't be padded within 31 bits leaves 0.
-                 {65536, 32768, 196608, false}, {INT32_MAX / 3, 1, 0, false}, {INT32_MAX, INT32_MAX, 0, false}}) {
+                 {65536, 32768, 196608, false},
+                 {INT32_MAX / 3, 1, 0, false},
+                 {INT32_MAX, INT32_MAX, 0, false}}) {
     int32_t step = -7;
     uint8_t* image = ozriMalloc_8u_C3(c.width, c.height, &step);
     EXPECT_EQ(step, c.step) << c.width << "x" << c.height;

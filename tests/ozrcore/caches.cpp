@@ -42,8 +42,10 @@ TEST(Core, GivesAlignedBlocksAndACacheSize) {
   ozrFree(nullptr);
   EXPECT_EQ(ozrMalloc(-1), nullptr);
   int32_t size = -1;
-  if (ozrGetMaxCacheSizeB(&size) == StatusOk) EXPECT_GE(size, 32 << 10);
-  else EXPECT_EQ(size, -1);
+  if (ozrGetMaxCacheSizeB(&size) == StatusOk)
+    EXPECT_GE(size, 32 << 10);
+  else
+    EXPECT_EQ(size, -1);
 }
 
 }  // namespace

@@ -3,15 +3,13 @@
 namespace {
 
 // The second operand is the left one of a difference, and so is an image next to a constant.
-template <class T>
-T sum(T a, T b, int factor) {
+template <class T> T sum(T a, T b, int factor) {
   if constexpr (std::is_floating_point_v<T>)
     return b + a;
   else
     return scaledResult<T>(int64_t(b) + a, factor);
 }
-template <class T>
-T difference(T a, T b, int factor) {
+template <class T> T difference(T a, T b, int factor) {
   if constexpr (std::is_floating_point_v<T>)
     return b - a;
   else

@@ -18,8 +18,7 @@ struct Layout {
 inline constexpr Layout layout_C1{"C1", 1, 1}, layout_C3{"C3", 3, 3}, layout_C4{"C4", 4, 4}, layout_AC4{"AC4", 4, 3};
 
 // x divided by 2 to the power of factor, halves to even, clamped to T.
-template <class T>
-T scaledResult(int64_t x, int factor) {
+template <class T> T scaledResult(int64_t x, int factor) {
   const double scaled = std::nearbyint(std::ldexp(static_cast<double>(x), -std::max(factor, -100)));
   return static_cast<T>(
       std::min<double>(std::max<double>(scaled, std::numeric_limits<T>::min()), std::numeric_limits<T>::max()));
@@ -32,8 +31,7 @@ inline const int widths[] = {1, 2, 3, 5, 7, 11, 15, 16, 17, 31, 33, 47, 48, 49, 
 
 // call(a, b, dst, size) runs the function on images a and b, with b or dst ignored where it has none;
 // expected(element of a, element of b, channel) gives the result. In place, dst is b.
-template <class A, class B = A, class Dst = A>
-struct Calls {
+template <class A, class B = A, class Dst = A> struct Calls {
   using Function = std::function<Status(GuardedImage<A>&, GuardedImage<B>&, GuardedImage<Dst>&, RoiSize)>;
   using Rule = std::function<Dst(A, B, int)>;
 };

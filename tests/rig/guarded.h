@@ -75,8 +75,7 @@ class GuardedBlock {
 
 // width x height pixels of `channels` elements, rows `padding` bytes apart: with an odd padding or an odd row length
 // the rows begin at every kind of address.
-template <class T>
-class GuardedImage {
+template <class T> class GuardedImage {
  public:
   GuardedImage(int width, int height, int channels = 1, int padding = 0,
                GuardedBlock::Side guard = GuardedBlock::Behind)
@@ -95,8 +94,7 @@ class GuardedImage {
   void set(int x, int y, int channel, T value) { std::memcpy(at(x, y, channel), &value, sizeof value); }
 
   // fill([&] { return a value; }) in the order of rows, pixels and channels.
-  template <class Values>
-  GuardedImage& fill(Values values) {
+  template <class Values> GuardedImage& fill(Values values) {
     for (int y = 0; y < height; ++y)
       for (int x = 0; x < width; ++x)
         for (int c = 0; c < channels; ++c) set(x, y, c, values());
@@ -118,8 +116,7 @@ class GuardedImage {
 };
 
 // Values that find faults: the ends of the range, and whatever lies around 0, more often than chance would.
-template <class T>
-class Values {
+template <class T> class Values {
  public:
   explicit Values(unsigned seed) : random(seed) {}
   T operator()() {
