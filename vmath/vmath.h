@@ -1,0 +1,29 @@
+// Sine, cosine, arctangent, exponent and natural logarithm of whole arrays, at several elements a step. The results
+// are fixed to the last bit: the same in every build, at every address, and whatever rounding the caller has set.
+//
+// Every element gets its result. The status is that of the last element, in order, that has something to report:
+//   StatusWarnOverflow, StatusWarnUnderflow   the exponent
+//   StatusWarnPole                            the logarithm of 0, which is minus infinity
+//   StatusWarnOutOfDomain                     the logarithm of a negative number, sine and cosine of an infinity: NaN
+// A length below 1 is StatusSizeError, a null pointer StatusNullPointer. dst may be a source, or overlap none.
+#pragma once
+
+#include <cstddef>
+
+#include "ozri/types.h"
+
+namespace ozri {
+
+Status computeSin_32f(const float* src, float* dst, ptrdiff_t len);
+Status computeExp_32f(const float* src, float* dst, ptrdiff_t len);
+Status computeLn_32f(const float* src, float* dst, ptrdiff_t len);
+Status computeCos_64f(const double* src, double* dst, ptrdiff_t len);
+
+// The angle of the point (x, y), from -pi to pi.
+Status computeAtan2_32f(const float* y, const float* x, float* dst, ptrdiff_t len);
+
+// Within one unit in the last place, at about twice the time.
+Status computeSinAccurate_32f(const float* src, float* dst, ptrdiff_t len);
+Status computeCosAccurate_32f(const float* src, float* dst, ptrdiff_t len);
+
+}  // namespace ozri
