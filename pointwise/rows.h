@@ -96,19 +96,19 @@ template <class T> inline Vec<T> everyFourth() {
   return bits<T>(load(mask.lane));
 }
 
-template <class Layout, class T> inline void put(Vec<T> result, T* dst) {
-  if constexpr (Layout::written < Layout::channels) result = hn::IfVecThenElse(everyFourth<T>(), load(dst), result);
+template <bool keepsAlpha, class T> inline void put(Vec<T> result, T* dst) {
+  if constexpr (keepsAlpha) result = hn::IfVecThenElse(everyFourth<T>(), load(dst), result);
   store(result, dst);
 }
 
-template <class Layout, class Dst, class Operation, class... Operand>
+template <bool keepsAlpha, class Dst, class Operation, class... Operand>
 inline Operation shortRow(size_t n, Dst* dst, Operation operation, Operand... operands) {
   Dst result[lanes<Dst>];
   store(operation(take<Dst>(padded<lanes<Dst>>(operands, n), 0, 0)...), result);
-  if constexpr (Layout::written == Layout::channels) {
-    std::memcpy(dst, result, n * sizeof(Dst));
+  if constexpr (keepsAlpha) {
+    for (size_t i = 0; i < n; i += 4) std::memcpy(dst + i, result + i, 3 * sizeof(Dst));
   } else {
-    for (size_t i = 0; i < n; i += Layout::channels) std::memcpy(dst + i, result + i, Layout::written * sizeof(Dst));
+    std::memcpy(dst, result, n * sizeof(Dst));
   }
   return operation;
 }
@@ -116,20 +116,31 @@ inline Operation shortRow(size_t n, Dst* dst, Operation operation, Operand... op
 // The row's last vector may overlap the one before: computed first and stored last, it is right in place too.
 // It ends with the row, so among vectors that repeat every three it is the one before the first: number 2.
 // The operation passes by value, or its members would be loaded again after every store.
-template <class Layout, class Dst, class Operation, class... Operand>
+template <bool keepsAlpha, class Dst, class Operation, class... Operand>
 inline Operation row(size_t n, Dst* dst, Operation operation, Operand... operands) {
   constexpr size_t step = lanes<Dst>;
-  if (n < step) return shortRow<Layout>(n, dst, operation, operands...);
+  if (n < step) return shortRow<keepsAlpha>(n, dst, operation, operands...);
   const Vec<Dst> last = operation(take<Dst>(operands, n - step, 2)...);
   size_t i = 0;
   for (; i + 3 * step < n; i += 3 * step) {
-    put<Layout>(operation(take<Dst>(operands, i, 0)...), dst + i);
-    put<Layout>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
-    put<Layout>(operation(take<Dst>(operands, i + 2 * step, 2)...), dst + i + 2 * step);
+    put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
+    put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
+    put<keepsAlpha>(operation(take<Dst>(operands, i + 2 * step, 2)...), dst + i + 2 * step);
   }
-  if (i + step < n) put<Layout>(operation(take<Dst>(operands, i, 0)...), dst + i);
-  if (i + 2 * step < n) put<Layout>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
-  put<Layout>(last, dst + n - step);
+  if (i + step < n) put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
+  if (i + 2 * step < n) put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
+  put<keepsAlpha>(last, dst + n - step);
+  return operation;
+}
+
+// n elements in each row. Images of one, three and four channels share this code.
+template <bool keepsAlpha, class Dst, class Operation, class... Operand>
+HWY_NOINLINE Operation all(size_t n, int height, Image<Dst> dst, Operation operation, Operand... operands) {
+  if (backToBack(dst, n) && (backToBack(operands, n) && ...)) {
+    n *= static_cast<size_t>(height);
+    height = 1;
+  }
+  for (int y = 0; y < height; ++y) operation = row<keepsAlpha>(n, dst.row(y), operation, rowOf(operands, y)...);
   return operation;
 }
 
@@ -137,14 +148,9 @@ inline Operation row(size_t n, Dst* dst, Operation operation, Operand... operand
 
 template <class Layout, class Dst, class Operation, class... Operand>
 inline Operation forEach(RoiSize size, Image<Dst> dst, Operation operation, Operand... operands) {
-  size_t n = static_cast<size_t>(size.width) * Layout::channels;
-  int height = size.height;
-  if (rows::backToBack(dst, n) && (rows::backToBack(operands, n) && ...)) {
-    n *= static_cast<size_t>(height);
-    height = 1;
-  }
-  for (int y = 0; y < height; ++y) operation = rows::row<Layout>(n, dst.row(y), operation, rows::rowOf(operands, y)...);
-  return operation;
+  constexpr bool keepsAlpha = Layout::written < Layout::channels;
+  return rows::all<keepsAlpha>(static_cast<size_t>(size.width) * Layout::channels, size.height, dst, operation,
+                               operands...);
 }
 
 }  // namespace ozri
