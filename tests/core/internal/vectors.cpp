@@ -1,0 +1,41 @@
+// Every size of element at every length, against the plain rule.
+#include "core/vectors.h"
+
+#include <gtest/gtest.h>
+
+#include "core/image.h"
+#include "tests/rig/guarded.h"
+
+namespace {
+
+using ozri::Pixel;
+
+template <class Element> class Vectors : public testing::Test {};
+using Elements = testing::Types<Pixel<uint8_t>, Pixel<uint8_t, 2>, Pixel<uint8_t, 3>, Pixel<uint8_t, 4>,
+                                Pixel<uint8_t, 6>, Pixel<uint8_t, 8>, Pixel<uint8_t, 12>, Pixel<uint8_t, 16>>;
+TYPED_TEST_SUITE(Vectors, Elements);
+
+TYPED_TEST(Vectors, FillAndFlipWithinTheirEnds) {
+  TypeParam value;
+  for (size_t i = 0; i < sizeof value; ++i) value.bytes[i] = static_cast<uint8_t>(i + 1);
+  for (size_t len = 0; len < 150; ++len)
+    for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
+      const size_t size = len * sizeof value;
+      GuardedBlock src(size, guard), dst(size, guard);
+      for (size_t i = 0; i < size; ++i) src.data()[i] = static_cast<uint8_t>(i * 7);
+      auto* from = reinterpret_cast<TypeParam*>(src.data());
+      auto* to = reinterpret_cast<TypeParam*>(dst.data());
+
+      std::vector<TypeParam> flipped(from, from + len);
+      std::reverse(flipped.begin(), flipped.end());
+      ozri::flipVector(from, to, len);
+      ASSERT_EQ(std::memcmp(to, flipped.data(), size), 0) << len;
+      ozri::flipVectorInPlace(from, len);
+      ASSERT_EQ(std::memcmp(from, flipped.data(), size), 0) << len;
+
+      ozri::setVector(value, to, len);
+      for (size_t i = 0; i < len; ++i) ASSERT_EQ(std::memcmp(to + i, &value, sizeof value), 0) << len;
+    }
+}
+
+}  // namespace
