@@ -15,6 +15,7 @@
 #define OZRI_H
 
 #include "ozri/add.h"
+#include "ozri/alpha.h"
 #include "ozri/every.h"
 #include "ozri/memory.h"
 #include "ozri/threshold.h"

@@ -70,6 +70,9 @@ template <size_t size, class Layout, class T> Constant<Layout, T> padded(Constan
   return constant;
 }
 
+template <class Operand> constexpr bool repeatsEveryThree = false;
+template <class T> constexpr bool repeatsEveryThree<Constant<C3, T>> = true;
+
 // What the operation gets of an operand for the vector of Dst that begins at an element. `vector` numbers the
 // vectors of Dst from the start of the row.
 template <class Dst, class Operand> inline auto take(const Operand& operand, size_t element, int vector) {
@@ -122,20 +125,25 @@ inline Operation row(size_t n, Dst* dst, Operation operation, Operand... operand
   if (n < step) return shortRow<keepsAlpha>(n, dst, operation, operands...);
   const Vec<Dst> last = operation(take<Dst>(operands, n - step, 2)...);
   size_t i = 0;
-  for (; i + 3 * step < n; i += 3 * step) {
-    put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
-    put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
-    put<keepsAlpha>(operation(take<Dst>(operands, i + 2 * step, 2)...), dst + i + 2 * step);
+  if constexpr ((repeatsEveryThree<Operand> || ...)) {
+    for (; i + 3 * step < n; i += 3 * step) {
+      put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
+      put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
+      put<keepsAlpha>(operation(take<Dst>(operands, i + 2 * step, 2)...), dst + i + 2 * step);
+    }
+    if (i + step < n) put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
+    if (i + 2 * step < n) put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
+  } else {
+    for (; i + step < n; i += step) put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
   }
-  if (i + step < n) put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
-  if (i + 2 * step < n) put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
   put<keepsAlpha>(last, dst + n - step);
   return operation;
 }
 
-// n elements in each row. Images of one, three and four channels share this code.
+// n elements in each row. Images of one, three and four channels share this code. Flattened, because an operation
+// that isn't inlined computes what is constant in a row anew for every vector.
 template <bool keepsAlpha, class Dst, class Operation, class... Operand>
-HWY_NOINLINE Operation all(size_t n, int height, Image<Dst> dst, Operation operation, Operand... operands) {
+HWY_NOINLINE HWY_FLATTEN Operation all(size_t n, int height, Image<Dst> dst, Operation operation, Operand... operands) {
   if (backToBack(dst, n) && (backToBack(operands, n) && ...)) {
     n *= static_cast<size_t>(height);
     height = 1;
