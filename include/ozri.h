@@ -18,6 +18,7 @@
 #include "ozri/alpha.h"
 #include "ozri/every.h"
 #include "ozri/memory.h"
+#include "ozri/resize.h"
 #include "ozri/threshold.h"
 #include "ozri/types.h"
 #include "ozri/version.h"

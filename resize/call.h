@@ -1,0 +1,117 @@
+// What the exported functions of all methods share: their arguments, the order in which they check them, and their
+// names.
+#pragma once
+
+#include "core/checks.h"
+#include "core/exports.h"
+#include "resize/engine.h"
+#include "resize/spec.h"
+
+namespace ozri {
+
+// The arguments of a call that fills one tile of the destination. src points at the source position that the query
+// for offsets tells for dstOffset, dst at the tile's first pixel.
+template <class T> struct ResizeCall {
+  const T* src;
+  int32_t srcStep;
+  T* dst;
+  int32_t dstStep;
+  Point dstOffset;
+  RoiSize dstSize;
+  const void* block;
+  void* buffer;
+  ResizeSpec::Identifier identifier;
+
+  const ResizeSpec& spec() const { return *atBoundary64<ResizeSpec>(block); }
+};
+
+// Whether weights of this type serve images of T. Those of DataType16s serve 8-bit ones only.
+template <class T> bool serves(DataType workingType) {
+  if constexpr (sizeof(T) == 8) return workingType == DataType64f;
+  return workingType != DataType64f && (sizeof(T) == 1 || workingType != DataType16s);
+}
+
+// Edges repeat their pixels; sides may be in memory.
+inline Status border(BorderType border) {
+  const bool accepted = (border & ~0xFF) == 0 && (border == BorderInMemory || (border & 15) == BorderReplicate);
+  return require(accepted, StatusBorderError);
+}
+
+inline Status offsetInside(const ResizeSpec& spec, Point at) {
+  return require(at.x >= 0 && at.y >= 0 && at.x < spec.axisX.dstSize && at.y < spec.axisY.dstSize,
+                 StatusOffsetOutOfRange);
+}
+
+// A tile that merely reaches past the destination's edge is no reason to warn.
+inline Status sizeAdjusted(const ResizeSpec& spec, RoiSize tile) {
+  const bool larger = tile.width > spec.axisX.dstSize || tile.height > spec.axisY.dstSize;
+  return larger ? StatusWarnSizeAdjusted : StatusOk;
+}
+
+template <class T> Status check(const ResizeCall<T>& call, Interpolation method, bool antialias = false) {
+  if (Status s = pointers(call.src, call.dst, call.block, call.buffer)) return s;
+  const RoiSize size = call.dstSize;
+  if (size.width == 0 || size.height == 0) return StatusWarnNoOperation;
+
+  const ResizeSpec& spec = call.spec();
+  const bool served = serves<T>(spec.workingType);
+  // Plain functions look at the weights' type last.
+  const bool early = call.identifier == ResizeSpec::Wide || sizeof(T) == 8;
+  const int32_t element = sizeof(T);
+  return firstError({
+      require(spec.identifier == call.identifier && (served || !early), StatusSpecMismatch),
+      sides(size),
+      require(call.srcStep % element == 0 && call.dstStep % element == 0, StatusStepError),
+      offsetInside(spec, call.dstOffset),
+      require(bool(spec.antialias) == antialias, StatusNotSupported),
+      require(spec.method == method && served, StatusSpecMismatch),
+  });
+}
+
+// The part of the call's tile that lies in the destination.
+template <class T> Tile<T> tile(const ResizeCall<T>& call, int channels) {
+  const ResizeSpec& spec = call.spec();
+  const Point at = call.dstOffset;
+  const auto atPixel = [&](auto* first, int32_t step, int32_t x, int32_t y) {
+    Image image(first - static_cast<ptrdiff_t>(x) * channels, step);
+    image.first = image.row(-static_cast<ptrdiff_t>(y));
+    return image;
+  };
+  return {atPixel(call.src, call.srcStep, spec.origin(spec.axisX, at.x), spec.origin(spec.axisY, at.y)),
+          atPixel(call.dst, call.dstStep, at.x, at.y),
+          {at.x, at.x + std::min(call.dstSize.width, spec.axisX.dstSize - at.x)},
+          {at.y, at.y + std::min(call.dstSize.height, spec.axisY.dstSize - at.y)},
+          channels,
+          call.buffer};
+}
+
+// The taps of an axis, open at the ends where the border says that the image goes on in memory.
+template <class Weight>
+Taps<Weight> taps(const ResizeSpec& spec, const ResizeAxis& axis, int each, bool lowInMemory, bool highInMemory) {
+  return {spec.table<int32_t>(axis.indexTable),
+          spec.table<Weight>(axis.weights),
+          axis.halfLength,
+          each,
+          lowInMemory ? INT_MIN : 0,
+          highInMemory ? INT_MAX : axis.srcSize - 1};
+}
+template <class Weight> Taps<Weight> columnTaps(const ResizeSpec& spec, int each, BorderType border) {
+  return taps<Weight>(spec, spec.axisX, each, border & BorderInMemoryLeft, border & BorderInMemoryRight);
+}
+template <class Weight> Taps<Weight> rowTaps(const ResizeSpec& spec, int each, BorderType border) {
+  return taps<Weight>(spec, spec.axisY, each, border & BorderInMemoryTop, border & BorderInMemoryBottom);
+}
+
+}  // namespace ozri
+
+// One line for each name stem: ozriResizeLinear_8u_C1 gives ozriResizeLinear_8u_C1R and ozriResizeLinear_8u_C1R_L.
+// `function` is called with a ResizeCall and the border.
+#define OZRI_RESIZE_AS(name, identifier, T, function)                                                              \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, Point dstOffset, RoiSize dstSize, \
+                         BorderType border, const T*, const void* spec, void* buffer) {                            \
+    return function(ozri::ResizeCall<T>{src, srcStep, dst, dstStep, dstOffset, dstSize, spec, buffer, identifier}, \
+                    border);                                                                                       \
+  }
+#define OZRI_RESIZE(stem, T, function)                          \
+  OZRI_RESIZE_AS(stem##R, ozri::ResizeSpec::Plain, T, function) \
+  OZRI_RESIZE_AS(stem##R_L, ozri::ResizeSpec::Wide, T, function)

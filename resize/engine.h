@@ -1,0 +1,146 @@
+// The engine of all separable resizing. Each source row that a rectangle needs is filtered across once, into a ring of
+// as many rows as there are taps down; each destination row combines the rows in the ring.
+//
+// To add a method:
+//   1. An initialisation writes its record with ResizeSpecWriter (spec.h): index tables and weights for both axes.
+//   2. RowKernels do its arithmetic: `across` filters one source row, `down` combines the filtered ones. Those for any
+//      number of taps with float weights stand in floatrows.h, those for 8-bit images with 16-bit weights in
+//      fixedrows.h.
+//   3. The tile function takes Taps from the record and calls resizeTile with two pairs of kernels: one for pixels
+//   whose
+//      taps all lie in the source, one for those at its edges. linear.cpp is the example.
+//   4. call.h checks arguments, and gives the exported functions a line each.
+//
+// All positions count from the first pixel of the whole source or destination, so that one set of tables serves every
+// tile. Warps that keep the axes bring tables of their own, which may decrease, and call resizeRectangle.
+#pragma once
+
+#include <algorithm>
+#include <climits>
+
+#include "core/image.h"
+#include "core/record.h"
+
+namespace ozri {
+
+struct Range {
+  int begin, end;
+  bool empty() const { return begin >= end; }
+  size_t length() const { return static_cast<size_t>(end - begin); }
+};
+
+// Where the taps of each destination position lie along one axis, and what they weigh.
+template <class Weight> struct Taps {
+  const int32_t* index;   // the source position of the last tap of the first half
+  const Weight* weights;  // `each` for every position
+  int halfLength;         // half the number of taps
+  int each;               // one for every tap; for two taps it may be 1, the weight of the second
+
+  // Taps beyond these source positions read the pixel there instead. Where the image goes on in memory there is no end.
+  int lowest = INT_MIN, highest = INT_MAX;
+
+  int first(int position) const { return index[position] - halfLength + 1; }
+  int last(int position) const { return index[position] + halfLength; }
+  int clamp(int source) const { return std::clamp(source, lowest, highest); }
+
+  // [k] is the weight of tap k.
+  const Weight* weightsOf(int position) const {
+    return weights + (static_cast<ptrdiff_t>(position) + 1) * each - 2 * halfLength;
+  }
+
+  // The positions whose taps all lie between the ends.
+  Range inside(Range all) const {
+    while (!all.empty() && first(all.begin) < lowest) ++all.begin;
+    while (!all.empty() && last(all.end - 1) > highest) --all.end;
+    return all;
+  }
+};
+
+// A filtered row's place is its source row modulo the number of taps, so rows under one window never collide.
+template <class Work> struct Ring {
+  Work* first;
+  size_t rowLength;
+  int rows;
+
+  Work* place(int source) const {
+    const int remainder = source % rows;
+    return first + (remainder < 0 ? remainder + rows : remainder) * rowLength;
+  }
+};
+
+// The filtered rows under the taps of one destination row: next() gives them from the topmost tap on.
+template <class Work> class Window {
+ public:
+  template <class Weight>
+  Window(Ring<Work> ring, const Taps<Weight>& rows, int position)
+      : ring(ring),
+        source(rows.first(position)),
+        lowest(rows.lowest),
+        highest(rows.highest),
+        at(ring.place(rows.clamp(source))) {}
+
+  int taps() const { return ring.rows; }
+
+  const Work* next() {
+    const Work* row = at;
+    if (source >= lowest && source < highest) {
+      at += ring.rowLength;
+      if (at == ring.first + ring.rows * ring.rowLength) at = ring.first;
+    }
+    ++source;
+    return row;
+  }
+
+ private:
+  Ring<Work> ring;
+  int source, lowest, highest;
+  const Work* at;
+};
+
+// How one method works on elements of T, with filtered rows of Work. Filtered rows have room for a whole number of
+// 32-byte blocks: `down` may read that far, but everything else is exactly as long as it must be.
+template <class T, class Work, class Weight> struct RowKernels {
+  // row: the source row's first pixel. out: the pixel for x.begin.
+  void (*across)(const T* row, Range x, Taps<Weight> columns, Work* out);
+  void (*down)(Window<Work> rows, const Weight* weights, size_t length, T* dst);
+};
+
+template <class T> struct Tile {
+  Image<const T> src;  // at the first pixel of the whole source, wherever the caller's own pointer is
+  Image<T> dst;        // likewise
+  Range x, y;          // what to fill
+  int channels;
+  void* buffer;  // as large as the query for buffer sizes says
+};
+
+template <class T, class Work, class Weight>
+void resizeRectangle(const Tile<T>& tile, Range x, Range y, const Taps<Weight>& columns, const Taps<Weight>& rows,
+                     RowKernels<T, Work, Weight> kernels) {
+  if (x.empty() || y.empty()) return;
+  const size_t length = x.length() * tile.channels, block = 32 / sizeof(Work);
+  const Ring<Work> ring{atBoundary64<Work>(tile.buffer), (length + block - 1) / block * block, 2 * rows.halfLength};
+  Range held{0, 0};
+  for (int i = y.begin; i < y.end; ++i) {
+    const Range wanted{rows.clamp(rows.first(i)), rows.clamp(rows.last(i)) + 1};
+    for (int source = wanted.begin; source < wanted.end; ++source)
+      if (source < held.begin || source >= held.end)
+        kernels.across(tile.src.row(source), x, columns, ring.place(source));
+    held = wanted;
+    kernels.down(Window<Work>(ring, rows, i), rows.weightsOf(i), length,
+                 tile.dst.row(i) + static_cast<ptrdiff_t>(x.begin) * tile.channels);
+  }
+}
+
+// `inner` works on the pixels whose taps all lie in the source, `edge` on the frame around them.
+template <class T, class Work, class EdgeWork, class Weight>
+void resizeTile(const Tile<T>& tile, const Taps<Weight>& columns, const Taps<Weight>& rows,
+                RowKernels<T, Work, Weight> inner, RowKernels<T, EdgeWork, Weight> edge) {
+  const Range x = columns.inside(tile.x), y = rows.inside(tile.y);
+  resizeRectangle(tile, tile.x, {tile.y.begin, y.begin}, columns, rows, edge);
+  resizeRectangle(tile, {tile.x.begin, x.begin}, y, columns, rows, edge);
+  resizeRectangle(tile, x, y, columns, rows, inner);
+  resizeRectangle(tile, {x.end, tile.x.end}, y, columns, rows, edge);
+  resizeRectangle(tile, tile.x, {y.end, tile.y.end}, columns, rows, edge);
+}
+
+}  // namespace ozri

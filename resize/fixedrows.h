@@ -1,0 +1,13 @@
+// Row kernels for 8-bit images in integers: weights in 1/16384, filtered rows in 1/64, both passes rounding halves up.
+#pragma once
+
+#include "resize/engine.h"
+
+namespace ozri {
+
+using FixedRows = RowKernels<uint8_t, int16_t, int16_t>;
+
+// For pixels whose taps all lie in the source: two, four or six taps either way.
+FixedRows fixedRows(int channels, int taps);
+
+}  // namespace ozri

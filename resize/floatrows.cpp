@@ -1,0 +1,371 @@
+#include "resize/floatrows.h"
+
+#include <array>
+#include <limits>
+
+#include "core/simd.h"
+
+namespace ozri {
+namespace {
+
+// n samples as floats, and 0 in the other lanes. Nothing else is read.
+template <int n, class T> inline Vec<float> samples(const T* p) {
+  constexpr size_t bytes = n * sizeof(T);
+  __m128i v;
+  if constexpr (bytes == 16) {
+    v = _mm_loadu_si128(reinterpret_cast<const __m128i*>(p));
+  } else if constexpr (bytes == 8) {
+    v = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(p));
+  } else if constexpr (bytes == 4) {
+    v = _mm_cvtsi32_si128(loadOne<int32_t>(p));
+  } else {
+    T some[lanes<T>] = {};
+    std::memcpy(some, p, bytes);
+    v = _mm_loadu_si128(reinterpret_cast<const __m128i*>(some));
+  }
+  if constexpr (sizeof(T) == 4) return Vec<float>{_mm_castsi128_ps(v)};
+  if constexpr (sizeof(T) == 2) return toFloat(widen(Vec<T>{v}).low);
+  if constexpr (sizeof(T) == 1) {
+    const __m128i apart = _mm_setr_epi32(int(0x80808000), int(0x80808001), int(0x80808002), int(0x80808003));
+    return toFloat(Vec<int32_t>{_mm_shuffle_epi8(v, apart)});
+  }
+}
+
+template <int lane> inline Vec<float> every(Vec<float> v) {
+  return Vec<float>{_mm_shuffle_ps(v.raw, v.raw, lane * 0x55)};
+}
+template <int order> inline Vec<float> pick(Vec<float> a, Vec<float> b) {
+  return Vec<float>{_mm_shuffle_ps(a.raw, b.raw, order)};
+}
+
+inline Vec<float> between(Vec<float> a, Vec<float> b, Vec<float> weight) {
+  return hn::Add(a, hn::Mul(hn::Sub(b, a), weight));
+}
+
+// ---- Across, one channel
+
+// The two taps of four pixels, apart.
+struct Neighbours {
+  Vec<float> left, right;
+};
+
+template <class T> inline Neighbours neighbours(const T* row, const int32_t* index) {
+  if constexpr (sizeof(T) == 4) {
+    const auto two = [&](int i) {
+      const __m128 low = _mm_castpd_ps(_mm_load_sd(reinterpret_cast<const double*>(row + index[i])));
+      return Vec<float>{_mm_loadh_pi(low, reinterpret_cast<const __m64*>(row + index[i + 1]))};
+    };
+    const Vec<float> a = two(0), b = two(2);
+    return {pick<0x88>(a, b), pick<0xDD>(a, b)};
+  } else {
+    using Two = std::conditional_t<sizeof(T) == 1, uint16_t, uint32_t>;
+    const auto two = [&](int i) { return static_cast<int32_t>(loadOne<Two>(row + index[i])); };
+    const Vec<int32_t> all{_mm_setr_epi32(two(0), two(1), two(2), two(3))};
+    if constexpr (sizeof(T) == 1)
+      return {toFloat(hn::And(all, splat(0xFF))), toFloat(hn::ShiftRight<8>(all))};
+    else if constexpr (std::is_signed_v<T>)
+      return {toFloat(hn::ShiftRight<16>(hn::ShiftLeft<16>(all))), toFloat(hn::ShiftRight<16>(all))};
+    else
+      return {toFloat(hn::And(all, splat(0xFFFF))), toFloat(bits<int32_t>(hn::ShiftRight<16>(bits<uint32_t>(all))))};
+  }
+}
+
+template <class T> void acrossTwo(const T* row, Range x, Taps<float> columns, float* out) {
+  const int32_t* index = columns.index + x.begin;
+  const float* weights = columns.weights + x.begin;
+  const size_t n = x.length();
+  size_t i = 0;
+  for (; i + 4 <= n; i += 4) {
+    const Neighbours taps = neighbours(row, index + i);
+    store(between(taps.left, taps.right, load(weights + i)), out + i);
+  }
+  for (; i < n; ++i) {
+    const float a = loadOne<T>(row + index[i]), b = loadOne<T>(row + index[i] + 1);
+    out[i] = a + (b - a) * weights[i];
+  }
+}
+
+// Products of one pixel's taps, those of the first four and every further group of four added up lane by lane.
+template <int taps, class T> inline Vec<float> products(const T* first, const float* weights, int count) {
+  if constexpr (taps != 0) count = taps;
+  const auto four = [&](int k) { return hn::Mul(samples<4>(first + k), load(weights + k)); };
+  const auto eight = [&](int k) { return hn::Add(four(k), four(k + 4)); };
+  const auto two = [&](int k) {
+    return hn::Mul(samples<2>(first + k),
+                   Vec<float>{_mm_castpd_ps(_mm_load_sd(reinterpret_cast<const double*>(weights + k)))});
+  };
+  if constexpr (taps == 4) return four(0);
+  if constexpr (taps == 6) return hn::Add(four(0), two(4));
+  Vec<float> sum = count >= 8 ? eight(0) : zero<float>();
+  int k = count >= 8 ? 8 : 0;
+  for (; k + 8 <= count; k += 8) sum = hn::Add(sum, eight(k));
+  if (k + 4 <= count) {
+    sum = hn::Add(sum, four(k));
+    k += 4;
+  }
+  return k < count ? hn::Add(sum, two(k)) : sum;
+}
+
+// (0 + 2) + (1 + 3) of each vector's lanes, or with neighbours (0 + 1) + (2 + 3).
+template <bool nextToEachOther> inline Vec<float> sums(Vec<float> a, Vec<float> b, Vec<float> c, Vec<float> d) {
+  if constexpr (nextToEachOther) {
+    const Vec<float> ab = hn::Add(pick<0x88>(a, b), pick<0xDD>(a, b)), cd = hn::Add(pick<0x88>(c, d), pick<0xDD>(c, d));
+    return hn::Add(pick<0x88>(ab, cd), pick<0xDD>(ab, cd));
+  } else {
+    const Vec<float> ab = hn::Add(pick<0x44>(a, b), pick<0xEE>(a, b)), cd = hn::Add(pick<0x44>(c, d), pick<0xEE>(c, d));
+    return hn::Add(pick<0x88>(ab, cd), pick<0xDD>(ab, cd));
+  }
+}
+
+// taps 0: any number. With four and six, the last pixels of a row, up to three, add their products in another order.
+template <int taps, class T> void acrossOne(const T* row, Range x, Taps<float> columns, float* out) {
+  const int count = taps ? taps : 2 * columns.halfLength;
+  const int32_t* index = columns.index + x.begin;
+  const float* weights = columns.weights + static_cast<ptrdiff_t>(x.begin) * count;
+  row -= count / 2 - 1;
+  const size_t n = x.length();
+  const auto pixel = [&](size_t i) { return products<taps>(row + index[i], weights + i * count, count); };
+  size_t i = 0;
+  for (; i + 4 <= n; i += 4) store(sums<taps != 0>(pixel(i), pixel(i + 1), pixel(i + 2), pixel(i + 3)), out + i);
+  for (; i < n; ++i) {
+    const Vec<float> sum = pixel(i);
+    out[i] = hn::GetLane(sums<false>(sum, sum, sum, sum));
+  }
+}
+
+// ---- Across, three and four channels
+
+// One pixel: `lanesRead` is 4 where a sample more than the pixel has may be read.
+template <int taps, int channels, int lanesRead, class T>
+inline Vec<float> pixelOf(const T* first, const float* weights, int count) {
+  const auto sample = [&](int k) { return samples<lanesRead>(first + k * channels); };
+  const auto product = [&](int k) { return hn::Mul(sample(k), splat(weights[k])); };
+  if constexpr (taps == 2) {
+    return between(sample(0), sample(1), splat(weights[1]));
+  } else if constexpr (taps == 4) {
+    return hn::Add(hn::Add(product(1), product(2)), hn::Add(product(0), product(3)));
+  } else if constexpr (taps == 6) {
+    return hn::Add(hn::Add(hn::Add(product(0), product(1)), hn::Add(product(2), product(3))),
+                   hn::Add(product(4), product(5)));
+  } else {
+    int k = 0;
+    Vec<float> sum;
+    if constexpr (channels == 3) {
+      Vec<float> s0 = zero<float>(), s1 = s0, s2 = s0, s3 = s0;
+      for (; k + 4 <= count; k += 4) {
+        s0 = hn::Add(s0, product(k));
+        s1 = hn::Add(s1, product(k + 1));
+        s2 = hn::Add(s2, product(k + 2));
+        s3 = hn::Add(s3, product(k + 3));
+      }
+      sum = hn::Add(hn::Add(s1, s3), hn::Add(s0, s2));
+    } else {
+      Vec<float> a = zero<float>(), b = a;
+      for (; k + 4 <= count; k += 4) {
+        a = hn::Add(a, hn::Add(product(k), product(k + 1)));
+        b = hn::Add(b, hn::Add(product(k + 2), product(k + 3)));
+      }
+      sum = hn::Add(a, b);
+    }
+    return k < count ? hn::Add(hn::Add(sum, product(k)), product(k + 1)) : sum;
+  }
+}
+
+template <int taps, int channels, class T> void acrossMany(const T* row, Range x, Taps<float> columns, float* out) {
+  const int count = taps ? taps : 2 * columns.halfLength;
+  row -= static_cast<ptrdiff_t>(count / 2 - 1) * channels;
+  const int32_t* index = columns.index;
+  const int end = x.end - 1;
+  // Where three channels are read as four, the fourth is the next pixel's: the last pixel under the taps has none.
+  const int32_t last = std::max(index[x.begin], index[end]);
+  const auto wide = [&](int i) {
+    return pixelOf<taps, channels, 4>(row + static_cast<ptrdiff_t>(index[i]) * channels, columns.weightsOf(i), count);
+  };
+  const auto exact = [&](int i) {
+    return pixelOf<taps, channels, channels>(row + static_cast<ptrdiff_t>(index[i]) * channels, columns.weightsOf(i),
+                                             count);
+  };
+  for (int i = x.begin; i < end; ++i, out += channels)
+    store(channels == 4 || index[i] < last ? wide(i) : exact(i), out);
+  const Vec<float> final = exact(end);
+  std::memcpy(out, &final, channels * sizeof(float));
+}
+
+// ---- Down
+
+template <class T> inline Vec<int32_t> rounded(Vec<float> v) {
+  // Beyond the range of int32_t all values become the least. The order of the operands lets NaN pass, as that.
+  return roundByMode(Vec<float>{_mm_min_ps(_mm_set1_ps(std::numeric_limits<T>::max()), v.raw)});
+}
+
+template <class T, class Value> inline Vec<T> convert(Value value, size_t i) {
+  if constexpr (sizeof(T) == 4) {
+    return value(i);
+  } else if constexpr (sizeof(T) == 2) {
+    return narrow<T>({rounded<T>(value(i)), rounded<T>(value(i + 4))});
+  } else {
+    return narrow<T>({narrow<int16_t>({rounded<T>(value(i)), rounded<T>(value(i + 4))}),
+                      narrow<int16_t>({rounded<T>(value(i + 8)), rounded<T>(value(i + 12))})});
+  }
+}
+
+// dst[i] from value(i), which gives the floats from element i on.
+template <class T, class Value> inline void writeRow(size_t length, T* dst, Value value) {
+  size_t i = 0;
+  for (; i + lanes<T> <= length; i += lanes<T>) store(convert<T>(value, i), dst + i);
+  for (; i < length; i += 4) {
+    const Vec<float> four = value(i);
+    const Vec<T> some = convert<T>([=](size_t) { return four; }, 0);
+    std::memcpy(dst + i, &some, std::min<size_t>(length - i, 4) * sizeof(T));
+  }
+}
+
+template <class T> void downTwo(Window<float> rows, const float* weights, size_t length, T* dst) {
+  const float *upper = rows.next(), *lower = rows.next();
+  const Vec<float> weight = splat(weights[1]);
+  if (upper == lower)
+    writeRow(length, dst, [=](size_t i) { return load(upper + i); });
+  else
+    writeRow(length, dst, [=](size_t i) { return between(load(upper + i), load(lower + i), weight); });
+}
+
+// The next row and its weight.
+struct Weighted {
+  const float* row;
+  Vec<float> weight;
+  Weighted(Window<float>& rows, const float*& weights) : row(rows.next()), weight(splat(*weights++)) {}
+  Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), weight); }
+};
+
+template <class T> void downFour(Window<float> rows, const float* weights, size_t length, T* dst) {
+  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
+  writeRow(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
+}
+
+template <class T> void downSix(Window<float> rows, const float* weights, size_t length, T* dst) {
+  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights), e(rows, weights),
+      f(rows, weights);
+  writeRow(length, dst,
+           [=](size_t i) { return hn::Add(hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), hn::Add(e(i), f(i))); });
+}
+
+// Any number of rows: sum(sums, rows, weights, start, n) adds up n elements of each from `start` on.
+template <class T, class Sum>
+void downInParts(Window<float> rows, const float* weights, size_t length, T* dst, Sum sum) {
+  alignas(16) float sums[256];
+  for (size_t start = 0; start < length; start += 256) {
+    const size_t n = std::min<size_t>(length - start, 256);
+    sum(sums, rows, weights, start, n);
+    writeRow(n, dst + start, [&](size_t i) { return load(sums + i); });
+  }
+}
+
+template <class T> void downAny(Window<float> rows, const float* weights, size_t length, T* dst) {
+  downInParts(rows, weights, length, dst, [](float* sums, Window<float> rows, const float* w, size_t start, size_t n) {
+    const int taps = rows.taps();
+    std::fill(sums, sums + n, 0.0f);
+    int k = 0;
+    if constexpr (!std::is_same_v<T, float>) {
+      for (; k + 4 <= taps; k += 4, w += 4) {
+        const float *a = rows.next() + start, *b = rows.next() + start, *c = rows.next() + start,
+                    *d = rows.next() + start;
+        if (k == 0)
+          for (size_t i = 0; i < n; ++i) sums[i] = (a[i] * w[0] + b[i] * w[1]) + (c[i] * w[2] + d[i] * w[3]);
+        else
+          for (size_t i = 0; i < n; ++i)
+            sums[i] = ((a[i] * w[0] + b[i] * w[1]) + sums[i]) + (c[i] * w[2] + d[i] * w[3]);
+      }
+    }
+    for (; k < taps; ++k, ++w) {
+      const float* a = rows.next() + start;
+      for (size_t i = 0; i < n; ++i) sums[i] += a[i] * w[0];
+    }
+  });
+}
+
+// ---- At the edges
+
+// The order in which the products across are added.
+template <int taps, int channels, class T> constexpr auto edgeOrder() {
+  if constexpr (taps == 6)
+    return channels == 1 ? std::array{0, 5, 1, 4, 2, 3} : std::array{0, 1, 2, 3, 4, 5};
+  else
+    return channels == 4 && sizeof(T) < 4 ? std::array{0, 1, 2, 3} : std::array{0, 3, 1, 2};
+}
+
+template <int taps, int channels, class T> void acrossEdge(const T* row, Range x, Taps<float> columns, float* out) {
+  for (int i = x.begin; i < x.end; ++i) {
+    const T* tap[taps];
+    for (int k = 0; k < taps; ++k)
+      tap[k] = row + static_cast<ptrdiff_t>(columns.clamp(columns.first(i) + k)) * channels;
+    const float* weights = columns.weightsOf(i);
+    for (int channel = 0; channel < channels; ++channel) {
+      const auto sample = [&](int k) { return static_cast<float>(loadOne<T>(tap[k] + channel)); };
+      if constexpr (taps == 2) {
+        *out++ = tap[0] == tap[1] ? sample(0) : sample(0) + (sample(1) - sample(0)) * weights[1];
+      } else {
+        constexpr auto order = edgeOrder<taps, channels, T>();
+        float sum = sample(order[0]) * weights[order[0]];
+        for (int k = 1; k < taps; ++k) sum += sample(order[k]) * weights[order[k]];
+        *out++ = sum;
+      }
+    }
+  }
+}
+
+template <class T> void downEdge(Window<float> rows, const float* weights, size_t length, T* dst) {
+  downInParts(rows, weights, length, dst, [](float* sums, Window<float> rows, const float* w, size_t start, size_t n) {
+    const float* first = rows.next() + start;
+    for (size_t i = 0; i < n; ++i) sums[i] = first[i] * w[0];
+    for (int k = 1; k < rows.taps(); ++k) {
+      const float* row = rows.next() + start;
+      for (size_t i = 0; i < n; ++i) sums[i] += row[i] * w[k];
+    }
+  });
+}
+
+// ---- The choice
+
+template <int channels, class T> auto across(int taps) {
+  if constexpr (channels == 1)
+    return taps == 2 ? acrossTwo<T> : taps == 4 ? acrossOne<4, T> : taps == 6 ? acrossOne<6, T> : acrossOne<0, T>;
+  else
+    return taps == 2   ? acrossMany<2, channels, T>
+           : taps == 4 ? acrossMany<4, channels, T>
+           : taps == 6 ? acrossMany<6, channels, T>
+                       : acrossMany<0, channels, T>;
+}
+
+template <int channels, class T> auto acrossEdge(int taps) {
+  return taps == 2 ? acrossEdge<2, channels, T> : taps == 4 ? acrossEdge<4, channels, T> : acrossEdge<6, channels, T>;
+}
+
+}  // namespace
+
+template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int tapsDown) {
+  return {channels == 1   ? across<1, T>(tapsAcross)
+          : channels == 3 ? across<3, T>(tapsAcross)
+                          : across<4, T>(tapsAcross),
+          tapsDown == 2   ? downTwo<T>
+          : tapsDown == 4 ? downFour<T>
+          : tapsDown == 6 ? downSix<T>
+                          : downAny<T>};
+}
+
+template <class T> FloatRows<T> floatEdgeRows(int channels, int taps) {
+  return {channels == 1   ? acrossEdge<1, T>(taps)
+          : channels == 3 ? acrossEdge<3, T>(taps)
+                          : acrossEdge<4, T>(taps),
+          taps == 2 ? downTwo<T> : downEdge<T>};
+}
+
+template FloatRows<uint8_t> floatRows<uint8_t>(int, int, int);
+template FloatRows<uint16_t> floatRows<uint16_t>(int, int, int);
+template FloatRows<int16_t> floatRows<int16_t>(int, int, int);
+template FloatRows<float> floatRows<float>(int, int, int);
+template FloatRows<uint8_t> floatEdgeRows<uint8_t>(int, int);
+template FloatRows<uint16_t> floatEdgeRows<uint16_t>(int, int);
+template FloatRows<int16_t> floatEdgeRows<int16_t>(int, int);
+template FloatRows<float> floatEdgeRows<float>(int, int);
+
+}  // namespace ozri

@@ -1,0 +1,18 @@
+// Row kernels with float weights and float filtered rows, for every method and any even number of taps. The order in
+// which products are added is part of the results.
+#pragma once
+
+#include "resize/engine.h"
+
+namespace ozri {
+
+// T is uint8_t, uint16_t, int16_t or float.
+template <class T> using FloatRows = RowKernels<T, float, float>;
+
+// For pixels whose taps all lie in the source. Results of integer types round by the caller's rounding mode.
+template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int tapsDown);
+
+// For two, four or six taps either way, beyond the source's ends too.
+template <class T> FloatRows<T> floatEdgeRows(int channels, int taps);
+
+}  // namespace ozri

@@ -1,0 +1,103 @@
+// What an initialisation prepares for every resize from one source size to one destination size: for each position
+// along either axis of the destination, where its taps lie in the source and what they weigh.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <numeric>
+
+#include "core/checks.h"
+#include "core/record.h"
+#include "ozri/types.h"
+
+namespace ozri {
+
+struct ResizeAxis {
+  ResizeAxis(int32_t srcSize, int32_t dstSize, int halfLength)
+      : srcSize(srcSize),
+        dstSize(dstSize),
+        srcFactor(srcSize / std::gcd(srcSize, dstSize)),
+        dstFactor(dstSize / std::gcd(srcSize, dstSize)),
+        halfLength(halfLength) {}
+
+  int32_t srcSize, dstSize;
+  int32_t srcFactor, dstFactor;  // both sizes divided by their greatest common divisor
+  int32_t halfLength;            // half the number of taps: how far they may reach beyond the source
+
+  // Where the tables begin, in bytes from the start of the record.
+  int32_t indexTable = 0;  // int32: the source position at or before the centre, where the first half of the taps ends
+  int32_t weights = 0;     // of the working type: one for each tap, or for two taps that of the second
+  int32_t fractions = 0;   // float, antialiasing with two taps: the weight of the second
+
+  double ratio() const { return static_cast<double>(srcFactor) / dstFactor; }
+
+  // Super-sampling has tables for dstFactor positions, after which they repeat, with as many entries for each as a
+  // position can cover at most.
+  int32_t superSpan() const { return srcFactor / dstFactor + std::min(srcFactor % dstFactor, 2); }
+};
+
+struct ResizeSpec {
+  enum Identifier : uint32_t { Plain = 0x4B617389, Wide = 0x4B61738C };
+
+  Identifier identifier;  // which functions take it: the plain ones, or those whose names end in _L
+  DataType workingType;   // of the weights: DataType16s stands for 1/16384
+  Interpolation method;
+  int32_t antialias;
+  ResizeAxis axisX, axisY;
+
+  template <class T> const T* table(int32_t offset) const {
+    return reinterpret_cast<const T*>(reinterpret_cast<const char*>(this) + offset);
+  }
+
+  // The source position to which a caller points for a tile that begins at a destination position.
+  int32_t origin(const ResizeAxis& axis, int32_t position) const {
+    if (method != InterpolationSuper) return static_cast<int32_t>(std::floor(position * axis.ratio()));
+    const int32_t* index = table<int32_t>(axis.indexTable);
+    return axis.srcFactor * (position / axis.dstFactor) + index[position % axis.dstFactor * axis.superSpan()];
+  }
+};
+
+// The checks of sizes that all initialisations make. Functions whose names end in _L have a limit too.
+inline Status bothSizes(RoiSize src, RoiSize dst) {
+  if (src.width == 0 || src.height == 0 || dst.width == 0 || dst.height == 0) return StatusWarnNoOperation;
+  return firstError({sides(src), sides(dst)});
+}
+inline Status wideSizes(RoiSize src, RoiSize dst) {
+  return require(std::max({src.width, src.height, dst.width, dst.height}) <= 0x1FFFFFF, StatusSizeOverflow);
+}
+inline Status imageType(DataType type) {
+  const bool known = type == DataType8u || type == DataType16u || type == DataType16s || type == DataType32f;
+  return require(known, StatusDataTypeError);
+}
+
+// Writes a record into the caller's block, and hands out room for the tables behind it. Each begins at a multiple of
+// 32 bytes; the size that the query reports covers that.
+class ResizeSpecWriter {
+ public:
+  ResizeSpecWriter(void* block, const ResizeSpec& header) : spec(atBoundary64<ResizeSpec>(block)) { *spec = header; }
+
+  template <class T> T* table(int32_t& offset, int64_t count) {
+    offset = (end + 31) & ~31;
+    end = static_cast<int32_t>(offset + count * sizeof(T));
+    return const_cast<T*>(spec->table<T>(offset));
+  }
+
+  // The index table of an axis. weigh(i, fraction) gets how far the centre of position i lies beyond its index.
+  template <class Weigh> void index(ResizeAxis& axis, Weigh weigh) {
+    int32_t* index = table<int32_t>(axis.indexTable, axis.dstSize);
+    const double ratio = axis.ratio();
+    for (int32_t i = 0; i < axis.dstSize; ++i) {
+      const double centre = (i + 0.5) * ratio - 0.5, before = std::floor(centre);
+      index[i] = static_cast<int32_t>(before);
+      weigh(i, centre - before);
+    }
+  }
+
+  ResizeSpec* const spec;
+
+ private:
+  int32_t end = sizeof(ResizeSpec);
+};
+
+}  // namespace ozri

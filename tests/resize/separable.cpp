@@ -1,0 +1,149 @@
+// Linear, cubic and Lanczos resizing against their rules, written down pixel by pixel.
+#include <cmath>
+#include <numeric>
+#include <string>
+
+#include "tests/resize/tiles.h"
+
+namespace {
+
+struct Axis {
+  Axis(int src, int dst, int taps) : src(src), dst(dst), taps(taps) {
+    const int common = std::gcd(src, dst);
+    const double ratio = double(src / common) / (dst / common);
+    for (int i = 0; i < dst; ++i) {
+      const double centre = (i + 0.5) * ratio - 0.5;
+      first.push_back(int(std::floor(centre)) - taps / 2 + 1);
+      fraction.push_back(centre - std::floor(centre));
+    }
+  }
+
+  int src, dst, taps;
+  std::vector<int> first;  // the source position of the first tap
+  std::vector<double> fraction;
+};
+
+// The positions of a tile whose taps all lie in the source, or in memory beyond it.
+struct Inside {
+  Inside(const Axis& axis, int start, int length, bool lowInMemory, bool highInMemory)
+      : begin(start), end(start + length) {
+    while (begin < end && axis.first[begin] < 0 && !lowInMemory) ++begin;
+    while (begin < end && axis.first[end - 1] + axis.taps > axis.src && !highInMemory) --end;
+  }
+  bool has(int i) const { return i >= begin && i < end; }
+  int begin, end;
+};
+
+struct Pixel {
+  int i, j, channels;
+  bool edge;  // some taps lie beyond the source
+  bool rest;  // among the last pixels of a row within the edges, those that don't fill a group of four
+};
+
+const RoiSize sizes[][2] = {
+    {{9, 7}, {31, 20}}, {{40, 23}, {27, 11}}, {{70, 30}, {20, 30}}, {{2, 2}, {5, 3}}, {{24, 12}, {12, 6}}};
+const BorderType borders[] = {BorderReplicate, BorderInMemory,
+                              BorderReplicate | BorderInMemoryTop | BorderInMemoryRight,
+                              BorderReplicate | BorderInMemoryBottom | BorderInMemoryLeft};
+
+// init(src, dst) prepares a specification. rule(x, y, pixel, sample) gives one channel of a pixel, where sample(i, j)
+// reads the source under tap i across and tap j down.
+template <class T, class Init, class Rule>
+void check(const std::string& name, int channels, ResizeFunction<T> resize, const ResizeQueries& query, int taps,
+           Init init, Rule rule) {
+  for (const auto& [srcSize, dstSize] : sizes) {
+    if (std::min(srcSize.width, srcSize.height) < taps) continue;
+    const Axis x(srcSize.width, dstSize.width, taps), y(srcSize.height, dstSize.height, taps);
+    const GuardedBlock spec = init(srcSize, dstSize);
+    BorderSize reach;
+    ASSERT_EQ(query.borderSize(spec.data(), &reach), StatusOk);
+    for (BorderType border : borders) {
+      for (RoiSize tile : {dstSize, RoiSize{7, 5}, RoiSize{13, 1}}) {
+        const GuardedBlock::Side guard = tile.height == 5 ? GuardedBlock::Before : GuardedBlock::Behind;
+        const Source<T> src(srcSize, channels, border, reach, guard);
+        const GuardedImage<T> dst(dstSize.width, dstSize.height, channels, 3 * sizeof(T), guard);
+        GuardedImage<T> wanted(dstSize.width, dstSize.height, channels, 3 * sizeof(T));
+        forTiles(dstSize, tile, [&](Rect t) {
+          resizeTile(resize, query, spec.data(), src, border, dst, t);
+          const Inside insideX(x, t.x, t.width, border & BorderInMemoryLeft, border & BorderInMemoryRight);
+          const Inside insideY(y, t.y, t.height, border & BorderInMemoryTop, border & BorderInMemoryBottom);
+          for (int j = t.y; j < t.y + t.height; ++j)
+            for (int i = t.x; i < t.x + t.width; ++i)
+              for (int c = 0; c < channels; ++c) {
+                const Pixel pixel{i, j, channels, !insideX.has(i) || !insideY.has(j),
+                                  i >= insideX.end - (insideX.end - insideX.begin) % 4};
+                const auto sample = [&](int a, int b) { return src.get(x.first[i] + a, y.first[j] + b, c); };
+                wanted.set(i, j, c, rule(x, y, pixel, sample));
+              }
+        });
+        ASSERT_EQ(dst.bytes(), wanted.bytes()) << name << ", " << srcSize.width << "x" << srcSize.height << " to "
+                                               << dstSize.width << "x" << dstSize.height << ", border " << std::hex
+                                               << border << ", tiles " << std::dec << tile.width << "x" << tile.height;
+      }
+    }
+  }
+}
+
+template <class T> T stored(float value) {
+  if constexpr (std::is_floating_point_v<T>) return value;
+  return T(std::clamp<float>(std::nearbyint(value), std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+}
+
+// ---- Linear
+
+template <class T> struct Linear {
+  template <class Sample> T operator()(const Axis& x, const Axis& y, const Pixel& p, Sample sample) const {
+    using Real = std::conditional_t<sizeof(T) == 8, double, float>;
+    const auto between = [](Real a, Real b, Real f) { return a + (b - a) * f; };
+    const Real fx = Real(x.fraction[p.i]), fy = Real(y.fraction[p.j]);
+    const Real value = between(between(sample(0, 0), sample(1, 0), fx), between(sample(0, 1), sample(1, 1), fx), fy);
+    if constexpr (sizeof(T) == 8)
+      return value;
+    else
+      return stored<T>(value);
+  }
+};
+
+// At the edges, where a pixel depends on two samples only, it rounds once.
+struct LinearInIntegers {
+  template <class Sample> uint8_t operator()(const Axis& x, const Axis& y, const Pixel& p, Sample sample) const {
+    const int fx = int(x.fraction[p.i] * 16384 + 1e-7), fy = int(y.fraction[p.j] * 16384 + 1e-7);
+    const auto across = [&](int j) { return sample(0, j) * (16384 - fx) + sample(1, j) * fx; };
+    if (!p.edge) return (((across(0) + 128) >> 8) * (16384 - fy) + ((across(1) + 128) >> 8) * fy + (1 << 19)) >> 20;
+    const int64_t sum = (int64_t(across(0)) * (16384 - fy) + int64_t(across(1)) * fy) >> 14;
+    return (sum + ((sum >> 14) & 1) + 8192) >> 14;
+  }
+};
+
+template <class Query, class Init> auto prepare(Query getSize, Interpolation method, Init init) {
+  return [=](RoiSize src, RoiSize dst) {
+    int32_t specSize, initSize;
+    EXPECT_EQ(getSize(src, dst, method, 0, &specSize, &initSize), StatusOk);
+    GuardedBlock spec(specSize);
+    EXPECT_EQ(init(src, dst, spec.data()), StatusOk);
+    return spec;
+  };
+}
+
+TEST(Resize, LinearAgreesWithItsRule) {
+#define CHECK_LINEAR(type, T, query, rule)                                                                 \
+  {                                                                                                        \
+    const auto init = prepare(ozriResizeGetSize_##type, InterpolationLinear, ozriResizeLinearInit_##type); \
+    check<T>("Linear " #type " C1", 1, ozriResizeLinear_##type##_C1R, query, 2, init, rule);               \
+    check<T>("Linear " #type " C3", 3, ozriResizeLinear_##type##_C3R, query, 2, init, rule);               \
+    check<T>("Linear " #type " C4", 4, ozriResizeLinear_##type##_C4R, query, 2, init, rule);               \
+  }
+  CHECK_LINEAR(8u, uint8_t, plain, LinearInIntegers())
+  CHECK_LINEAR(16u, uint16_t, plain, Linear<uint16_t>())
+  CHECK_LINEAR(16s, int16_t, plain, Linear<int16_t>())
+  CHECK_LINEAR(32f, float, plain, Linear<float>())
+  CHECK_LINEAR(64f, double, of64f, Linear<double>())
+
+  const auto accurate = prepare(ozriResizeGetSize_8u, InterpolationLinear, [](RoiSize src, RoiSize dst, void* spec) {
+    return ozriResizeLinearInit_8u_L(src, dst, HintAccurate, spec);
+  });
+  check<uint8_t>("Linear 8u C1, accurate", 1, ozriResizeLinear_8u_C1R_L, wide, 2, accurate, Linear<uint8_t>());
+  check<uint8_t>("Linear 8u C3, accurate", 3, ozriResizeLinear_8u_C3R_L, wide, 2, accurate, Linear<uint8_t>());
+}
+
+}  // namespace

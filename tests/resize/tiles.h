@@ -1,0 +1,78 @@
+// Resizes an image tile by tile as callers do, where every byte too many shows: the source has no more around it than
+// its border promises, and each call gets exactly the buffer that the query reported.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "ozri.h"
+#include "tests/rig/guarded.h"
+
+// An image that goes on in memory on the sides that the border names, by as many pixels as the resize may read.
+template <class T> class Source {
+ public:
+  Source(RoiSize size, int channels, BorderType border, BorderSize reach, GuardedBlock::Side guard)
+      : size(size),
+        left(border & BorderInMemoryLeft ? reach.borderLeft : 0),
+        top(border & BorderInMemoryTop ? reach.borderTop : 0),
+        right(border & BorderInMemoryRight ? reach.borderRight : 0),
+        bottom(border & BorderInMemoryBottom ? reach.borderBottom : 0),
+        memory(left + size.width + right, top + size.height + bottom, channels, sizeof(T), guard) {
+    memory.fill(Values<T>(size.width * 31 + size.height));
+  }
+
+  // Beyond the sides where the image ends its last pixels repeat.
+  T get(int x, int y, int channel) const {
+    return memory.get(std::clamp(x, -left, size.width - 1 + right) + left,
+                      std::clamp(y, -top, size.height - 1 + bottom) + top, channel);
+  }
+  const T* pixel(Point at) const {
+    return reinterpret_cast<const T*>(reinterpret_cast<const char*>(memory.data()) + (at.y + top) * memory.step) +
+           (at.x + left) * memory.channels;
+  }
+  int step() const { return memory.step; }
+
+  const RoiSize size;
+
+ private:
+  const int left, top, right, bottom;
+  GuardedImage<T> memory;
+};
+
+template <class T>
+using ResizeFunction = Status (*)(const T*, int32_t, T*, int32_t, Point, RoiSize, BorderType, const T*, const void*,
+                                  void*);
+
+// The queries that belong to a function.
+struct ResizeQueries {
+  decltype(&ozriResizeGetBufferSize_8u) bufferSize;
+  decltype(&ozriResizeGetSrcOffset_8u) srcOffset;
+  decltype(&ozriResizeGetBorderSize_8u) borderSize;
+};
+inline constexpr ResizeQueries plain{ozriResizeGetBufferSize_8u, ozriResizeGetSrcOffset_8u, ozriResizeGetBorderSize_8u};
+inline constexpr ResizeQueries wide{ozriResizeGetBufferSize_L, ozriResizeGetSrcOffset_L, ozriResizeGetBorderSize_L};
+inline constexpr ResizeQueries of64f{ozriResizeGetBufferSize_64f, ozriResizeGetSrcOffset_64f,
+                                     ozriResizeGetBorderSize_64f};
+
+// Calls fill(tile) for every tile of the destination; the last ones of a row or column may be smaller.
+template <class Fill> void forTiles(RoiSize dst, RoiSize tile, Fill fill) {
+  for (int y = 0; y < dst.height; y += tile.height)
+    for (int x = 0; x < dst.width; x += tile.width)
+      fill(Rect{x, y, std::min(tile.width, dst.width - x), std::min(tile.height, dst.height - y)});
+}
+
+template <class T>
+void resizeTile(ResizeFunction<T> resize, const ResizeQueries& query, const void* spec, const Source<T>& src,
+                BorderType border, const GuardedImage<T>& dst, Rect tile) {
+  const RoiSize size{tile.width, tile.height};
+  const Point offset{tile.x, tile.y};
+  Point from;
+  int32_t bytes;
+  ASSERT_EQ(query.srcOffset(spec, offset, &from), StatusOk);
+  ASSERT_EQ(query.bufferSize(spec, size, dst.channels, &bytes), StatusOk);
+  const GuardedBlock buffer(bytes);
+  T* first = reinterpret_cast<T*>(reinterpret_cast<char*>(dst.data()) + tile.y * dst.step) + tile.x * dst.channels;
+  ASSERT_EQ(resize(src.pixel(from), src.step(), first, dst.step, offset, size, border, nullptr, spec, buffer.data()),
+            StatusOk);
+}
