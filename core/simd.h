@@ -37,6 +37,20 @@ template <class T> inline void storeOne(std::type_identity_t<T> value, void* p) 
   std::memcpy(p, &value, sizeof value);
 }
 
+// The vector whose byte i is rule(i), worked out when it is compiled: shuffles and masks.
+//   const auto reversed = hn::TableLookupBytes(v, byteVector<[](int i) { return 15 - i; }>());
+template <auto rule> inline Vec<uint8_t> byteVector() {
+  struct Bytes {
+    uint8_t at[16];
+  };
+  alignas(16) static constexpr Bytes bytes = [] {
+    Bytes all{};
+    for (int i = 0; i < 16; ++i) all.at[i] = static_cast<uint8_t>(rule(i));
+    return all;
+  }();
+  return load(bytes.at);
+}
+
 // Two vectors that hold the elements of one in order, widened.
 template <class T> struct Pair { Vec<T> low, high; };
 
