@@ -1,10 +1,6 @@
 #include "core/vectors.h"
 
-#include <utility>
-
-#include "core/simd.h"
-
-namespace ozri::vectors {
+namespace ozri {
 namespace {
 
 using Bytes = Vec<uint8_t>;
@@ -13,49 +9,65 @@ using Bytes = Vec<uint8_t>;
 template <int size> constexpr int group = 16 / size;
 template <int size> constexpr int groupBytes = group<size>* size;
 
-// Turns the elements around that fill the front of a vector, or its back (then the source has them at its back,
-// too). A lane that gets nothing becomes 0.
-template <int size, bool atBack> Bytes turned(Bytes v) {
-  alignas(16) static constexpr auto lanesFrom = [] {
-    struct {
-      uint8_t lane[16];
-    } from{};
-    constexpr int unused = 16 - groupBytes<size>;
-    for (uint8_t& lane : from.lane) lane = 0x80;
-    for (int i = 0; i < groupBytes<size>; ++i) {
-      const int element = group<size> - 1 - i / size;
-      // What stands at one end of the row comes from the other, so the unused bytes change sides.
-      from.lane[i + (atBack ? unused : 0)] = static_cast<uint8_t>(element * size + i % size + (atBack ? 0 : unused));
-    }
-    return from;
-  }();
-  return hn::TableLookupBytesOr0(v, load(lanesFrom.lane));
+// Turns around the elements at one end of a vector and puts them at the other. Bytes between them become 0.
+template <int size> Bytes turnedToFront(Bytes v) {
+  return hn::TableLookupBytesOr0(v, byteVector<[](int i) {
+                                   const int element = 15 - i / size * size - (size - 1);
+                                   return i < groupBytes<size> ? element + i % size : 0x80;
+                                 }>());
 }
-
-// The bytes of a vector that groups at its front, or at its back, leave alone.
-template <int size, bool atBack> Bytes unused(Bytes v) {
-  alignas(16) static constexpr auto kept = [] {
-    struct {
-      uint8_t lane[16];
-    } mask{};
-    for (int i = groupBytes<size>; i < 16; ++i) mask.lane[atBack ? 15 - i : i] = 0xFF;
-    return mask;
-  }();
-  return hn::And(v, load(kept.lane));
+template <int size> Bytes turnedToBack(Bytes v) {
+  return hn::TableLookupBytesOr0(v, byteVector<[](int i) {
+                                   const int element = (15 - i) / size * size;
+                                   return element < groupBytes<size> ? element + size - 1 - (15 - i) % size : 0x80;
+                                 }>());
+}
+template <int size> Bytes behindGroup(Bytes v) {
+  return hn::And(v, byteVector<[](int i) { return i < groupBytes<size> ? 0 : 0xFF; }>());
+}
+template <int size> Bytes beforeGroup(Bytes v) {
+  return hn::And(v, byteVector<[](int i) { return i < 16 - groupBytes<size> ? 0xFF : 0; }>());
 }
 
 template <int size> void flipOneByOne(const uint8_t* srcEnd, uint8_t* dst, size_t len) {
   for (; len > 0; --len, dst += size) std::memcpy(dst, srcEnd -= size, size);
 }
 
+// Processors store one word again and again faster than any loop over vectors does, once they are under way.
+void repeatWord(uint32_t word, void* dst, size_t words) {
+  __asm__ volatile("rep stosl" : "+D"(dst), "+c"(words) : "a"(word) : "memory");
+}
+constexpr size_t worthRepeating = 4096;
+
 }  // namespace
 
+namespace vectors {
+
 template <int size> void fill(const void* element, void* dst, size_t len) {
+  auto* to = static_cast<uint8_t*>(dst);
+  size_t bytes = len * size;
   if constexpr (size == 1) {
     std::memset(dst, *static_cast<const uint8_t*>(element), len);
-  } else {
-    auto* to = static_cast<uint8_t*>(dst);
+  } else if (bytes < 16) {
     for (; len > 0; --len, to += size) std::memcpy(to, element, size);
+  } else {
+    const Repeated<size> pattern(element);
+    const Bytes first = pattern.at(0), second = pattern.at(1), third = pattern.at(2);
+    uint8_t* const last = to + bytes - 16;
+    // True for grey in any layout, too.
+    const bool oneWord = _mm_movemask_epi8(_mm_cmpeq_epi32(first.raw, _mm_shuffle_epi32(first.raw, 0x39))) == 0xFFFF;
+    if (oneWord && bytes >= worthRepeating) {
+      repeatWord(static_cast<uint32_t>(_mm_cvtsi128_si32(first.raw)), to, bytes / 4);
+    } else {
+      for (; bytes > 48; bytes -= 48, to += 48) {
+        store(first, to);
+        store(second, to + 16);
+        store(third, to + 32);
+      }
+      if (bytes > 16) store(first, to);
+      if (bytes > 32) store(second, to + 16);
+    }
+    store(third, last);
   }
 }
 
@@ -64,7 +76,7 @@ template <int size> void flip(const void* src, void* dst, size_t len) {
   const uint8_t* end = static_cast<const uint8_t*>(src) + len * size;
   auto* to = static_cast<uint8_t*>(dst);
   for (; len * size >= 16; len -= group<size>, end -= groupBytes<size>, to += groupBytes<size>)
-    store(turned<size, false>(load(end - 16)), to);
+    store(turnedToFront<size>(load(end - 16)), to);
   flipOneByOne<size>(end, to, len);
 }
 
@@ -73,8 +85,8 @@ template <int size> void flipInPlace(void* srcDst, size_t len) {
   uint8_t* back = front + len * size;
   for (; back - front >= 32; front += groupBytes<size>, back -= groupBytes<size>) {
     const Bytes first = load(front), last = load(back - 16);
-    store(hn::Or(turned<size, false>(last), unused<size, false>(first)), front);
-    store(hn::Or(turned<size, true>(first), unused<size, true>(last)), back - 16);
+    store(hn::Or(turnedToFront<size>(last), behindGroup<size>(first)), front);
+    store(hn::Or(turnedToBack<size>(first), beforeGroup<size>(last)), back - 16);
   }
   uint8_t rest[32];
   const size_t left = static_cast<size_t>(back - front);
@@ -95,4 +107,19 @@ OZRI_VECTORS_OF(8)
 OZRI_VECTORS_OF(12)
 OZRI_VECTORS_OF(16)
 
-}  // namespace ozri::vectors
+}  // namespace vectors
+
+void streamBytes(const void* src, void* dst, size_t len) {
+  auto* from = static_cast<const uint8_t*>(src);
+  auto* to = static_cast<uint8_t*>(dst);
+  // Streaming stores need aligned addresses.
+  const size_t ahead = -reinterpret_cast<uintptr_t>(to) & 15;
+  if (len >= 64 + ahead) {
+    std::memcpy(to, from, 16);
+    for (from += ahead, to += ahead, len -= ahead; len >= 64; from += 64, to += 64, len -= 64)
+      for (int i = 0; i < 64; i += 16) hn::Stream(load(from + i), Tag<uint8_t>(), to + i);
+  }
+  std::memcpy(to, from, len);
+}
+
+}  // namespace ozri

@@ -1,15 +1,15 @@
 // Runs of elements or whole pixels, moved as raw bytes: only their size counts, any address will do, and no float
-// changes on its way. Lengths count elements.
+// changes on its way. Lengths count elements, which may have 1, 2, 3, 4, 6, 8, 12 or 16 bytes:
 //
-//   setVector(background, row, width);                                    T is Pixel<uint8_t, 3>, or uint8_t, ...
+//   setVector(background, dst.row(y), width);                             T is uint8_t, Pixel<uint8_t, 3>, ...
 //   flipVector(src.row(y), dst.row(y), width);
-//
-// Elements may have 1, 2, 3, 4, 6, 8, 12 or 16 bytes.
 #pragma once
 
 #include <cstddef>
 #include <cstring>
 #include <type_traits>
+
+#include "core/simd.h"
 
 namespace ozri {
 
@@ -38,5 +38,28 @@ template <class T> inline void flipVector(const T* src, T* dst, size_t len) { ve
 template <class T> inline void flipVectorInPlace(T* srcDst, size_t len) {
   vectors::flipInPlace<sizeof(T)>(srcDst, len);
 }
+
+// Copies past the cache, which pays off where both images together are larger than it (core/cache.h). Call
+// finishStreaming before anything else may read the result.
+void streamBytes(const void* src, void* dst, size_t len);
+inline void finishStreaming() { _mm_sfence(); }
+
+// An element repeated without end, as vectors from its start. Elements whose size three divides fill whole vectors
+// every 48 bytes, so that the last vector of a row of them is number 2.
+template <int size> class Repeated {
+ public:
+  explicit Repeated(const void* element) {
+    uint64_t words[2] = {};
+    std::memcpy(words, element, size);
+    const Vec<uint8_t> one{_mm_set_epi64x(static_cast<int64_t>(words[1]), static_cast<int64_t>(words[0]))};
+    vectors[0] = hn::TableLookupBytes(one, byteVector<[](int i) { return i % size; }>());
+    vectors[1] = hn::TableLookupBytes(one, byteVector<[](int i) { return (i + 16) % size; }>());
+    vectors[2] = hn::TableLookupBytes(one, byteVector<[](int i) { return (i + 32) % size; }>());
+  }
+  Vec<uint8_t> at(int vector) const { return vectors[size % 3 ? 0 : vector % 3]; }
+
+ private:
+  Vec<uint8_t> vectors[3];
+};
 
 }  // namespace ozri
