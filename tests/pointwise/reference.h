@@ -24,9 +24,6 @@ template <class T> T scaledResult(int64_t x, int factor) {
       std::min<double>(std::max<double>(scaled, std::numeric_limits<T>::min()), std::numeric_limits<T>::max()));
 }
 
-// An image as its arguments.
-#define IMAGE(image) (image).data(), (image).step
-
 inline const int widths[] = {1, 2, 3, 5, 7, 11, 15, 16, 17, 31, 33, 47, 48, 49, 65, 97};
 
 // call(a, b, dst, size) runs the function on images a and b, with b or dst ignored where it has none;

@@ -115,6 +115,9 @@ template <class T> class GuardedImage {
   GuardedBlock block;
 };
 
+// An image as its arguments.
+#define IMAGE(image) (image).data(), (image).step
+
 // Values that find faults: the ends of the range, and whatever lies around 0, more often than chance would.
 template <class T> class Values {
  public:

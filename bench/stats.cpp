@@ -1,0 +1,31 @@
+#include <vector>
+
+#include "bench/ratio.h"
+
+using bench::ratio;
+
+int main() {
+  bench::Image<uint8_t> a(1, 0, 255), b, a3(3, 0, 255), b3(3);
+  std::vector<char> block(200000), buffer(1 << 20);
+  int32_t bins[256];
+
+  auto* histogram = reinterpret_cast<HistogramSpec*>(block.data());
+  const float lower = 0, upper = 256;
+  const int32_t levels = 257;
+  ozriHistogramUniformInit(DataType8u, &lower, &upper, &levels, 1, histogram);
+  ratio("Histogram 8u C1", 1,
+        [&](RoiSize size) { ozriHistogram_8u_C1R(AT(a, size), size, bins, histogram, buffer.data()); });
+
+  auto* moments = reinterpret_cast<MomentState*>(block.data());
+  ozriMomentInit_64f(moments, HintNone);
+  ratio("Moments 8u C1", 1, [&](RoiSize size) { ozriMoments64f_8u_C1R(AT(a, size), size, moments); });
+  ratio("Moments 8u C3", 3, [&](RoiSize size) { ozriMoments64f_8u_C3R(AT(a3, size), size, moments); });
+
+  auto* lut = reinterpret_cast<LutSpec*>(block.data());
+  const int32_t at[] = {0, 100, 256}, become[] = {255, 10, 0}, counts[] = {3, 3, 3};
+  const int32_t *levelsOf[] = {at, at, at}, *valuesOf[] = {become, become, become};
+  ozriLUT_Init_8u(InterpolationLinear, LayoutC1, {1, 1}, valuesOf, levelsOf, counts, lut);
+  ratio("LUT 8u C1", 1, [&](RoiSize size) { ozriLUT_8u_C1R(AT(a, size), AT(b, size), size, lut); });
+  ozriLUT_Init_8u(InterpolationLinear, LayoutC3, {1, 1}, valuesOf, levelsOf, counts, lut);
+  ratio("LUT 8u C3", 3, [&](RoiSize size) { ozriLUT_8u_C3R(AT(a3, size), AT(b3, size), size, lut); });
+}

@@ -1,0 +1,264 @@
+// Histograms over levels that the caller gives. Integer images are counted value by value, and the counts added up bin
+// by bin; float images, and small ones of 16 bits, search the levels for every value.
+#include "ozri/histogram.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "core/checks.h"
+#include "core/image.h"
+#include "core/record.h"
+#include "core/simd.h"
+
+namespace ozri {
+namespace {
+
+// The levels of all channels follow the header, as int32_t for integer images and as float otherwise. levels holds
+// their offsets from the record's start.
+struct Header {
+  int32_t dataType, numChannels, uniform;
+  uint32_t identifier;
+  int32_t levelCount[4];
+  uint32_t levels[4];
+  int32_t reserved[4];
+};
+static_assert(sizeof(Header) == 64);
+constexpr uint32_t histogramIdentifier = 0x74736968;
+
+Status dataTypeOf(DataType t) {
+  return require(t == DataType8u || t == DataType16u || t == DataType16s || t == DataType32f, StatusDataTypeError);
+}
+Status channelCount(int32_t n) { return require(n == 1 || n == 3 || n == 4, StatusChannelCountError); }
+
+char* levelsOf(const Header& header, const HistogramSpec* spec, int channel) {
+  return const_cast<char*>(reinterpret_cast<const char*>(spec)) + header.levels[channel];
+}
+
+// Lays the record out and lets store(channel, level, where) fill in each level. The identifier comes last.
+template <class Store>
+void fill(HistogramSpec* spec, DataType dataType, bool uniform, const int32_t* levelCounts, int channels, Store store) {
+  Header header{dataType, channels, uniform, histogramIdentifier, {}, {}, {}};
+  uint32_t offset = sizeof header;
+  for (int c = 0; c < channels; ++c) {
+    header.levelCount[c] = levelCounts[c];
+    header.levels[c] = offset;
+    offset += 4 * static_cast<uint32_t>(levelCounts[c]);
+  }
+  for (int c = 0; c < channels; ++c)
+    for (int i = 0; i < levelCounts[c]; ++i) store(c, i, levelsOf(header, spec, c) + 4 * i);
+  std::memcpy(spec, &header, sizeof header);
+}
+
+int32_t saturated(double x) {
+  if (!(x > INT32_MIN)) return INT32_MIN;  // NaN too
+  return x < INT32_MAX ? static_cast<int32_t>(x) : INT32_MAX;
+}
+
+// The bin of a value, or -1. Of levels that repeat, the last counts: the bins between them are empty.
+template <class T, class Level> int binOf(T value, const Level* levels, int levelCount) {
+  if (!(loadOne<Level>(levels) <= value && value < loadOne<Level>(levels + levelCount - 1))) return -1;
+  int base = 0;
+  for (int count = levelCount - 1; count > 1;) {
+    const int half = count / 2;
+    base = loadOne<Level>(levels + base + half) <= value ? base + half : base;
+    count -= half;
+  }
+  return base;
+}
+
+// Neighbouring pixels count in tables of their own: equal values in turn would wait for one another.
+template <int channels> void countBytes(const uint8_t* src, ptrdiff_t step, RoiSize size, int32_t (*counts)[256]) {
+  constexpr int tables = channels == 1 ? 4 : 2;
+  int32_t table[tables][channels][256] = {};
+  runRows(
+      static_cast<size_t>(size.width) * channels, size.height,
+      [&table](size_t n, const uint8_t* row) {
+        size_t i = 0;
+        for (; i + tables * channels <= n; i += tables * channels)
+          for (int t = 0; t < tables; ++t)
+            for (int c = 0; c < channels; ++c) ++table[t][c][row[i + t * channels + c]];
+        for (; i < n; ++i) ++table[0][i % channels][row[i]];
+      },
+      Image(src, step));
+  for (int c = 0; c < channels; ++c)
+    for (int v = 0; v < 256; ++v) {
+      counts[c][v] = 0;
+      for (int t = 0; t < tables; ++t) counts[c][v] += table[t][c][v];
+    }
+}
+
+struct __attribute__((packed, may_alias)) Counter {
+  int32_t count;
+};
+
+// counts[i] tells how often the value lowest + i came.
+template <class T, class Count> void addUp(const Count* counts, const char* levels, int levelCount, int32_t* bins) {
+  constexpr int64_t lowest = std::numeric_limits<T>::min(), end = int64_t(std::numeric_limits<T>::max()) + 1;
+  auto level = [&](int i) { return std::clamp<int64_t>(loadOne<int32_t>(levels + 4 * i), lowest, end) - lowest; };
+  for (int i = 0; i + 1 < levelCount; ++i) {
+    int32_t sum = 0;
+    for (int64_t v = level(i); v < level(i + 1); ++v) sum += loadOne<int32_t>(counts + v);
+    storeOne<int32_t>(sum, bins + i);
+  }
+}
+
+// The tables of 16-bit values take longer to clear and to read than so few pixels take to search.
+constexpr int64_t fewPixels = 4096;
+
+// visit(value, channel) for every element of the image.
+template <class T, int channels, class Visit> void forValues(const T* src, ptrdiff_t step, RoiSize size, Visit visit) {
+  for (int y = 0; y < size.height; ++y) {
+    const T* row = Image(src, step).row(y);
+    for (int x = 0; x < size.width; ++x)
+      for (int c = 0; c < channels; ++c) visit(loadOne<T>(row + static_cast<size_t>(x) * channels + c), c);
+  }
+}
+
+template <class T, int channels>
+void count(const T* src, ptrdiff_t step, RoiSize size, int32_t* const* bins, const Header& header,
+           const HistogramSpec* spec, void* buffer) {
+  if constexpr (sizeof(T) == 1) {
+    int32_t counts[channels][256];
+    countBytes<channels>(src, step, size, counts);
+    for (int c = 0; c < channels; ++c) addUp<T>(counts[c], levelsOf(header, spec, c), header.levelCount[c], bins[c]);
+    return;
+  }
+  if constexpr (sizeof(T) == 2) {
+    if (int64_t(size.width) * size.height > fewPixels) {
+      Counter* counts = static_cast<Counter*>(buffer);
+      std::memset(static_cast<void*>(counts), 0, channels * 65536 * sizeof(Counter));
+      forValues<T, channels>(src, step, size, [counts](T value, int c) {
+        ++counts[c * 65536 + value - std::numeric_limits<T>::min()].count;
+      });
+      for (int c = 0; c < channels; ++c)
+        addUp<T>(counts + c * 65536, levelsOf(header, spec, c), header.levelCount[c], bins[c]);
+      return;
+    }
+  }
+  using Level = std::conditional_t<std::is_same_v<T, float>, float, int32_t>;
+  for (int c = 0; c < channels; ++c) std::memset(bins[c], 0, 4 * static_cast<size_t>(header.levelCount[c] - 1));
+  forValues<T, channels>(src, step, size, [&](T value, int c) {
+    const auto* levels = reinterpret_cast<const Level*>(levelsOf(header, spec, c));
+    const int bin = binOf<Level>(value, levels, header.levelCount[c]);
+    if (bin >= 0) ++reinterpret_cast<Counter*>(bins[c])[bin].count;
+  });
+}
+
+template <class T, int channels>
+Status histogram(const T* src, int step, RoiSize size, int32_t* const* bins, const HistogramSpec* spec, void* buffer) {
+  if (Status s =
+          firstError({pointers(src, bins, spec), require(std::is_same_v<T, float> || buffer, StatusNullPointer)}))
+    return s;
+  for (int c = 0; c < channels; ++c)
+    if (!bins[c]) return StatusNullPointer;
+  const Header header = loadOne<Header>(spec);
+  // A record for fewer channels, or with levels of the other kind, would be read beyond its levels.
+  const bool fits = header.identifier == histogramIdentifier && header.numChannels >= channels &&
+                    (header.dataType == DataType32f) == std::is_same_v<T, float>;
+  if (Status s =
+          firstError({sides(size), require(step >= int64_t(size.width) * channels * int(sizeof(T)), StatusStepError),
+                      require(fits, StatusBadArgument)}))
+    return s;
+  count<T, channels>(src, step, size, bins, header, spec, buffer);
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriHistogramGetBufferSize(DataType dataType, RoiSize roiSize, const int32_t* levelCounts,
+                                             int32_t numChannels, int32_t, int32_t* specSize, int32_t* bufferSize) {
+  if (Status s = firstError({pointers(levelCounts, specSize, bufferSize), sides(roiSize), channelCount(numChannels)}))
+    return s;
+  BlockSize bytes;
+  bytes.add(sizeof(Header));
+  for (int c = 0; c < numChannels; ++c) {
+    if (levelCounts[c] < 2) return StatusHistLevelsError;
+    bytes.add(levelCounts[c], 4);
+  }
+  if (Status s = bytes.report(specSize)) return s;
+  *bufferSize = 0;
+  if (Status s = dataTypeOf(dataType)) return s;
+  if (dataType != DataType32f) *bufferSize = numChannels * (dataType == DataType8u ? 256 : 65536) * 4;
+  return StatusOk;
+}
+
+extern "C" Status ozriHistogramInit(DataType dataType, const float* const* levels, const int32_t* levelCounts,
+                                    int32_t numChannels, HistogramSpec* spec) {
+  if (Status s = firstError({dataTypeOf(dataType), pointers(levels, levelCounts, spec), channelCount(numChannels)}))
+    return s;
+  for (int c = 0; c < numChannels; ++c) {
+    if (!levels[c]) return StatusNullPointer;
+    if (levelCounts[c] < 2) return StatusHistLevelsError;
+    for (int i = 0; i + 1 < levelCounts[c]; ++i)
+      if (levels[c][i] >= levels[c][i + 1]) return StatusRangeError;
+  }
+  fill(spec, dataType, false, levelCounts, numChannels, [&](int c, int i, char* where) {
+    if (dataType == DataType32f)
+      storeOne<float>(levels[c][i], where);
+    else
+      storeOne<int32_t>(saturated(std::ceil(levels[c][i])), where);
+  });
+  return StatusOk;
+}
+
+extern "C" Status ozriHistogramUniformInit(DataType dataType, const float* lower, const float* upper,
+                                           const int32_t* levelCounts, int32_t numChannels, HistogramSpec* spec) {
+  if (Status s =
+          firstError({dataTypeOf(dataType), pointers(lower, upper, levelCounts, spec), channelCount(numChannels)}))
+    return s;
+  for (int c = 0; c < numChannels; ++c) {
+    if (levelCounts[c] < 2) return StatusHistLevelsError;
+    if (lower[c] >= upper[c]) return StatusRangeError;
+  }
+  Status result = StatusOk;
+  fill(spec, dataType, true, levelCounts, numChannels, [&](int c, int i, char* where) {
+    const int last = levelCounts[c] - 1;
+    const double distance = (double(upper[c]) - lower[c]) / last;
+    // The last level is the bound itself, not a sum that may miss it.
+    const double level = i == 0 ? lower[c] : i == last ? upper[c] : lower[c] + i * distance;
+    if (dataType == DataType32f)
+      storeOne<float>(static_cast<float>(level), where);
+    else
+      storeOne<int32_t>(saturated(level), where);
+    if (dataType != DataType32f && distance < 1) result = StatusWarnSizeAdjusted;
+  });
+  return result;
+}
+
+extern "C" Status ozriHistogramGetLevels(const HistogramSpec* spec, float* const* levels) {
+  if (Status s = pointers(spec, levels)) return s;
+  const Header header = loadOne<Header>(spec);
+  if (header.identifier != histogramIdentifier) return StatusBadArgument;
+  for (int c = 0; c < header.numChannels; ++c)
+    if (!levels[c]) return StatusNullPointer;
+  for (int c = 0; c < header.numChannels; ++c)
+    for (int i = 0; i < header.levelCount[c]; ++i) {
+      const char* where = levelsOf(header, spec, c) + 4 * i;
+      levels[c][i] =
+          header.dataType == DataType32f ? loadOne<float>(where) : static_cast<float>(loadOne<int32_t>(where));
+    }
+  return StatusOk;
+}
+
+#define HISTOGRAM(type, T)                                                                                           \
+  extern "C" Status ozriHistogram_##type##_C1R(const T* src, int32_t srcStep, RoiSize roiSize, int32_t* bins,        \
+                                               const HistogramSpec* spec, void* buffer) {                            \
+    return histogram<T, 1>(src, srcStep, roiSize, bins ? &bins : nullptr, spec, buffer);                             \
+  }                                                                                                                  \
+  extern "C" Status ozriHistogram_##type##_C3R(const T* src, int32_t srcStep, RoiSize roiSize, int32_t* const* bins, \
+                                               const HistogramSpec* spec, void* buffer) {                            \
+    return histogram<T, 3>(src, srcStep, roiSize, bins, spec, buffer);                                               \
+  }                                                                                                                  \
+  extern "C" Status ozriHistogram_##type##_C4R(const T* src, int32_t srcStep, RoiSize roiSize, int32_t* const* bins, \
+                                               const HistogramSpec* spec, void* buffer) {                            \
+    return histogram<T, 4>(src, srcStep, roiSize, bins, spec, buffer);                                               \
+  }
+
+HISTOGRAM(8u, uint8_t)
+HISTOGRAM(16u, uint16_t)
+HISTOGRAM(16s, int16_t)
+HISTOGRAM(32f, float)

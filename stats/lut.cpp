@@ -1,0 +1,410 @@
+// Lookup tables and palettes. Integer images go through a table with an entry for every value, built once by the Init
+// functions whatever the interpolation; float images search the levels of every value.
+#include "ozri/lut.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "core/checks.h"
+#include "core/exports.h"
+#include "core/image.h"
+#include "core/record.h"
+#include "core/simd.h"
+
+namespace ozri {
+namespace {
+
+enum Curve { Steps, Lines, Cubics };
+
+// The record: a header, and from the first 64-byte boundary behind it the tables of integer images, or the levels,
+// values and coefficients of float ones. Offsets count from the start of the data.
+struct Header {
+  int32_t identifier, curve;
+  uint32_t data;  // where the data begins, from the record's start
+  int32_t levelCount[4];
+  uint32_t values[4], levels[4], coefficients[4];
+  int32_t reserved[11];
+};
+static_assert(sizeof(Header) == 120);
+
+// A float channel has for each interval a slope, or the factors of t, t^2 and t^3.
+struct Cubic {
+  double linear, quadratic, cubic;
+};
+
+template <class T>
+constexpr int typeCode = std::is_same_v<T, float> ? 3
+                         : sizeof(T) == 1         ? 0
+                         : std::is_signed_v<T>    ? 2
+                                                  : 1;
+constexpr int layoutCode(ChannelLayout l) { return l == LayoutC1 ? 0 : l == LayoutC3 ? 1 : l == LayoutC4 ? 2 : 3; }
+constexpr int identifierOf(int type, int layout) { return 0x1234567 + 4 * type + layout; }
+
+int curveOf(Interpolation i) {
+  return i == InterpolationNearest ? Steps : i == InterpolationLinear ? Lines : i == InterpolationCubicBC ? Cubics : -1;
+}
+// Channels that have levels, or 0 for a layout that doesn't exist.
+int channelsOf(ChannelLayout l) {
+  return l == LayoutC1 ? 1 : l == LayoutC3 || l == LayoutAC4 ? 3 : l == LayoutC4 ? 4 : 0;
+}
+
+// A cubic goes through four neighbouring levels; where a channel has fewer, all channels have straight lines.
+bool enoughForCubics(const int32_t* levelCounts, int channels) {
+  return std::all_of(levelCounts, levelCounts + channels, [](int n) { return n >= 4; });
+}
+
+// ---- Curves between the levels ----
+
+// The first of the four levels for the interval behind level k.
+int windowOf(int k, int levelCount) { return std::clamp(k - 1, 0, levelCount - 4); }
+
+// The cubic through four points, as a function of the distance from the second one. Integers subtract in Difference
+// without overflow, floats as floats.
+template <class Difference, class V> Cubic cubicThrough(const V* x, const V* y) {
+  auto difference = [](V a, V b) {
+    return static_cast<double>(static_cast<Difference>(a) - static_cast<Difference>(b));
+  };
+  const double d0 = difference(x[0], x[1]), d2 = difference(x[2], x[1]), d3 = difference(x[3], x[1]);
+  const double e0 = difference(y[0], y[1]), e2 = difference(y[2], y[1]), e3 = difference(y[3], y[1]);
+  const double s0 = d0 * d0, s2 = d2 * d2, s3 = d3 * d3, c0 = s0 * d0, c2 = s2 * d2, c3 = s3 * d3;
+  const double m1 = s2 * c0 - s0 * c2, m2 = s0 * c3 - s3 * c0, m3 = s3 * c2 - s2 * c3;
+  const double j = 1 / (m1 * d3 + (m2 * d2 + m3 * d0));
+  const double p1 = d0 * c2 - c0 * d2, p2 = d2 * c3 - d3 * c2, p3 = c0 * d3 - c3 * d0;
+  const double n1 = s0 * d2 - s2 * d0, n2 = s2 * d3 - s3 * d2, n3 = s3 * d0 - s0 * d3;
+  return {(m1 * e3 + (m2 * e2 + m3 * e0)) * j, (p3 * e2 + (p1 * e3 + p2 * e0)) * j,
+          (n1 * e3 + (n3 * e2 + n2 * e0)) * j};
+}
+bool isFinite(const Cubic& c) {
+  return std::isfinite(c.linear) && std::isfinite(c.quadratic) && std::isfinite(c.cubic);
+}
+
+// ---- Tables for integer images ----
+
+template <class T> T saturated(double x) {
+  return static_cast<T>(std::clamp<double>(x, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+}
+
+// One channel's table, beginning with the lowest value. Values below the first level, and from the last one on, stay.
+template <class T> void fillTable(T* table, Curve curve, const int32_t* values, const int32_t* levels, int levelCount) {
+  constexpr int64_t lowest = std::numeric_limits<T>::min(), end = int64_t(std::numeric_limits<T>::max()) + 1;
+  auto fill = [=](int64_t from, int64_t to, auto result) {
+    for (int64_t x = std::max(from, lowest); x < std::min(to, end); ++x) table[x - lowest] = result(x);
+  };
+  auto itself = [](int64_t x) { return static_cast<T>(x); };
+  fill(lowest, levels[0], itself);
+  for (int k = 0; k + 1 < levelCount; ++k) {
+    const int64_t from = levels[k], to = levels[k + 1];
+    const int covered =
+        static_cast<int>(std::min<int64_t>(std::max<int64_t>(std::min(to, end) - std::max(from, lowest), 0), 2));
+    if (curve == Steps || (covered == 1 && from >= lowest)) {
+      fill(from, to, [v = saturated<T>(values[k])](int64_t) { return v; });
+      continue;
+    }
+    if (from >= to) continue;
+    // Rounding adds a half to the value at the interval's start; it is part of the grouping that decides the entries.
+    if (curve == Cubics) {
+      const int w = windowOf(k, levelCount);
+      const Cubic c = cubicThrough<int64_t>(levels + w, values + w);
+      const double start = values[w + 1] + 0.5;
+      if (isFinite(c)) {  // levels that repeat have no cubic
+        fill(from, to, [=, origin = int64_t(levels[w + 1])](int64_t x) {
+          const double t = static_cast<double>(x - origin), square = t * t;
+          return saturated<T>(std::floor((c.cubic * square + c.linear) * t + (square * c.quadratic + start)));
+        });
+        continue;
+      }
+    }
+    const double slope = static_cast<double>(int64_t(values[k + 1]) - values[k]) / static_cast<double>(to - from);
+    const double offset = (values[k] + 0.5) - levels[k] * slope;
+    fill(from, to, [=](int64_t x) { return saturated<T>(std::floor(static_cast<double>(x) * slope + offset)); });
+  }
+  fill(levels[levelCount - 1], end, itself);
+}
+
+// ---- Initialisation ----
+
+template <class V>
+Status checkDescription(ChannelLayout layout, RoiSize size, const V* const* values, const V* const* levels,
+                        const int32_t* levelCounts, const void* spec, bool oneChannelAtATime) {
+  if (Status s = firstError({sides(size), pointers(values, levels, levelCounts, spec),
+                             require(channelsOf(layout) > 0, StatusChannelError)}))
+    return s;
+  const int channels = channelsOf(layout);
+  auto enoughLevels = [&](int c) { return require(levelCounts[c] >= 2, StatusLutLevelsError); };
+  for (int c = 0; c < channels; ++c) {
+    if (Status s = pointers(values[c], levels[c])) return s;
+    if (oneChannelAtATime)
+      if (Status s = enoughLevels(c)) return s;
+  }
+  for (int c = 0; c < channels; ++c)
+    if (Status s = enoughLevels(c)) return s;
+  return StatusOk;
+}
+
+Header startOf(LutSpec* spec, int type, ChannelLayout layout, int curve) {
+  Header header{};
+  header.identifier = identifierOf(type, layoutCode(layout));
+  header.curve = curve;
+  char* record = reinterpret_cast<char*>(spec);
+  header.data = static_cast<uint32_t>(atBoundary64<char>(record + sizeof header) - record);
+  return header;
+}
+
+// All checks come before the first write: a record that was good stays so.
+template <class T>
+Status init(Interpolation interpolation, ChannelLayout layout, RoiSize size, const int32_t* const* values,
+            const int32_t* const* levels, const int32_t* levelCounts, LutSpec* spec) {
+  int curve = curveOf(interpolation);
+  if (curve < 0) return StatusInterpolationError;
+  const bool oneChannelAtATime = curve == Steps && sizeof(T) == 2 && layout != LayoutC1;
+  if (Status s = checkDescription(layout, size, values, levels, levelCounts, spec, oneChannelAtATime)) return s;
+  const int channels = channelsOf(layout);
+  if (curve == Cubics && !enoughForCubics(levelCounts, channels)) curve = Lines;
+  const Header header = startOf(spec, typeCode<T>, layout, curve);
+  T* table = reinterpret_cast<T*>(reinterpret_cast<char*>(spec) + header.data);
+  constexpr int entries = 1 << (8 * sizeof(T));
+  for (int c = 0; c < channels; ++c) fillTable(table + c * entries, Curve(curve), values[c], levels[c], levelCounts[c]);
+  std::memcpy(static_cast<void*>(spec), &header, sizeof header);
+  return StatusOk;
+}
+
+Status initFloats(Interpolation interpolation, ChannelLayout layout, RoiSize size, const float* const* values,
+                  const float* const* levels, const int32_t* levelCounts, LutSpec* spec) {
+  int curve = curveOf(interpolation);
+  if (curve < 0) return StatusInterpolationError;
+  if (Status s =
+          checkDescription(layout, size, values, levels, levelCounts, spec, curve != Cubics && layout != LayoutC1))
+    return s;
+  const int channels = channelsOf(layout);
+  if (curve == Cubics && !enoughForCubics(levelCounts, channels)) curve = Lines;
+  Header header = startOf(spec, typeCode<float>, layout, curve);
+  char* data = reinterpret_cast<char*>(spec) + header.data;
+  uint32_t end = 0;
+  for (int c = 0; c < channels; ++c) {
+    const uint32_t n = static_cast<uint32_t>(levelCounts[c]);
+    header.levelCount[c] = levelCounts[c];
+    header.values[c] = end;
+    header.levels[c] = end + 4 * n;
+    std::memcpy(data + header.values[c], values[c], 4 * n);
+    std::memcpy(data + header.levels[c], levels[c], 4 * n);
+    end += 8 * n;
+  }
+  end = (end + 63) & ~63u;
+  for (int c = 0; c < channels && curve != Steps; ++c) {
+    header.coefficients[c] = end;
+    const float *v = values[c], *l = levels[c];
+    for (int k = 0; k + 1 < levelCounts[c]; ++k) {
+      if (curve == Lines) {
+        const float width = l[k + 1] - l[k];
+        storeOne<double>(width != 0 ? (v[k + 1] - v[k]) / width : 0, data + end);
+        end += sizeof(double);
+      } else {
+        const int w = windowOf(k, levelCounts[c]);
+        const Cubic cubic = cubicThrough<float>(l + w, v + w);
+        storeOne<Cubic>(isFinite(cubic) ? cubic : Cubic{}, data + end);
+        end += sizeof(Cubic);
+      }
+    }
+  }
+  std::memcpy(static_cast<void*>(spec), &header, sizeof header);
+  return StatusOk;
+}
+
+// ---- Mapping ----
+
+template <class T, class Layout> constexpr int expectedIdentifier() {
+  constexpr int layout = Layout::channels == 1 ? 0 : Layout::channels == 3 ? 1 : Layout::written == 4 ? 2 : 3;
+  return identifierOf(typeCode<T>, layout);
+}
+
+float mapped(float x, const Header& header, const char* data, int channel) {
+  const int n = header.levelCount[channel];
+  auto value = [&](int i) { return loadOne<float>(data + header.values[channel] + 4 * i); };
+  auto level = [&](int i) { return loadOne<float>(data + header.levels[channel] + 4 * i); };
+  int k = 0;
+  while (k + 1 < n && !(level(k) <= x && x < level(k + 1))) ++k;
+  if (k + 1 == n) return x;
+  const char* coefficients = data + header.coefficients[channel];
+  if (header.curve == Steps) return value(k);
+  if (header.curve == Lines)
+    return static_cast<float>(double(x - level(k)) * loadOne<double>(coefficients + k * sizeof(double)) + value(k));
+  const Cubic c = loadOne<Cubic>(coefficients + k * sizeof(Cubic));
+  const int origin = windowOf(k, n) + 1;
+  const double d = x - level(origin), square = d * d;
+  return static_cast<float>((c.cubic * square + c.linear) * d + (value(origin) + c.quadratic * square));
+}
+
+template <class Layout, class T>
+Status map(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const LutSpec* spec) {
+  if (Status s = firstError({pointers(src, dst, spec), steps(srcStep, dstStep), sides(size)})) return s;
+  const Header header = loadOne<Header>(spec);
+  if (header.identifier != expectedIdentifier<T, Layout>()) return StatusBadArgument;
+  const char* data = reinterpret_cast<const char*>(spec) + header.data;
+  const T* table = reinterpret_cast<const T*>(data);
+  constexpr int channels = Layout::channels;
+  runRows(
+      static_cast<size_t>(size.width) * channels, size.height,
+      [=](size_t n, T* to, const T* from) {
+        size_t i = 0;
+        if constexpr (sizeof(T) == 1 && Layout::written == channels) {
+          // Single bytes would wait for one another to be stored: four at a time, in steps of whole pixels.
+          for (; i + 12 <= n; i += 12)
+            for (int word = 0; word < 12; word += 4) {
+              uint32_t four = 0;
+              for (int b = 0; b < 4; ++b)
+                four |= uint32_t(table[(word + b) % channels * 256 + from[i + word + b]]) << (8 * b);
+              storeOne<uint32_t>(four, to + i + word);
+            }
+        }
+        for (; i < n; i += channels)
+          for (int c = 0; c < Layout::written; ++c) {
+            const T x = loadOne<T>(from + i + c);
+            if constexpr (std::is_same_v<T, float>) {
+              // Values outside the levels keep their bits.
+              storeOne<T>(mapped(x, header, data, c), to + i + c);
+            } else {
+              constexpr int entries = 1 << (8 * sizeof(T)), lowest = std::numeric_limits<T>::min();
+              to[i + c] = table[c * entries + x - lowest];
+            }
+          }
+      },
+      Image(dst, dstStep), Image(src, srcStep));
+  return StatusOk;
+}
+
+// ---- Palettes ----
+
+// Entry is what a palette gives for an index: a number, or three bytes.
+template <class Layout, class Entry, class Index, class Palette>
+Status mapPalettes(const Index* src, int srcStep, void* dst, int dstStep, RoiSize size, const Palette* const* palettes,
+                   int bitSize) {
+  constexpr int channels = Layout::channels;
+  if (Status s = firstError({pointers(src, dst, palettes), sides(size)})) return s;
+  for (int c = 0; c < Layout::given; ++c)
+    if (!palettes[c]) return StatusNullPointer;
+  const int64_t pixels = int64_t(size.width) * channels;
+  if (Status s = firstError(
+          {require(bitSize >= 1 && bitSize <= int(8 * sizeof(Index)), StatusOffsetOutOfRange),
+           require(srcStep >= pixels * int(sizeof(Index)) && dstStep >= pixels * int(sizeof(Entry)), StatusStepError)}))
+    return s;
+  const Entry* entries[4] = {};
+  for (int c = 0; c < Layout::given; ++c) entries[c] = reinterpret_cast<const Entry*>(palettes[c]);
+  const unsigned mask = (1u << bitSize) - 1;
+  runRows(
+      static_cast<size_t>(pixels), size.height,
+      [=](size_t n, Entry* to, const Index* from) {
+        for (size_t i = 0; i < n; i += channels)
+          for (int c = 0; c < Layout::written; ++c) to[i + c] = entries[c][loadOne<Index>(from + i + c) & mask];
+      },
+      Image(static_cast<Entry*>(dst), dstStep), Image(src, srcStep));
+  return StatusOk;
+}
+
+template <class Entry, class Index, class Palette>
+Status mapPalette(const Index* src, int srcStep, void* dst, int dstStep, RoiSize size, const Palette* palette,
+                  int bitSize) {
+  return mapPalettes<C1, Entry>(src, srcStep, dst, dstStep, size, palette ? &palette : nullptr, bitSize);
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriLUT_GetSize(Interpolation interpolation, DataType dataType, ChannelLayout layout, RoiSize roiSize,
+                                  const int32_t* levelCounts, int32_t* size) {
+  const int curve = curveOf(interpolation), channels = channelsOf(layout);
+  if (Status s = firstError({require(curve >= 0, StatusInterpolationError), pointers(levelCounts, size), sides(roiSize),
+                             require(channels > 0, StatusChannelError)}))
+    return s;
+  int64_t levels = 0;
+  for (int c = 0; c < channels; ++c) {
+    if (levelCounts[c] < 2) return StatusLutLevelsError;
+    levels += levelCounts[c];
+  }
+  // 64 bytes for the way to the boundary where the data begins.
+  BlockSize bytes;
+  bytes.add(64);
+  switch (dataType) {
+    case DataType8u:
+      bytes.add(channels, 256);
+      break;
+    case DataType16u:
+    case DataType16s:
+      bytes.add(channels, 0x20000);
+      // Room that steps in one or three channels have always had.
+      if (curve == Steps && layout == LayoutC1) bytes.add(levels, 8);
+      if (curve == Steps && layout == LayoutC3) bytes.add((8 * levels + 63) / 64, 64);
+      break;
+    case DataType32f:
+      if (curve == Steps && layout == LayoutC1)
+        bytes.add(levels, 8);
+      else
+        bytes.add((8 * levels + 63) / 64, 64);
+      if (curve != Steps)
+        bytes.add(levels - channels, curve == Cubics && enoughForCubics(levelCounts, channels) ? 24 : 8);
+      break;
+    default:
+      return StatusDataTypeError;
+  }
+  return bytes.add(sizeof(Header)).report(size);
+}
+
+#define LUT_INIT(type, T, V, function)                                                                              \
+  extern "C" Status ozriLUT_Init_##type(Interpolation interpolation, ChannelLayout layout, RoiSize roiSize,         \
+                                        const V* const* values, const V* const* levels, const int32_t* levelCounts, \
+                                        LutSpec* spec) {                                                            \
+    return function(interpolation, layout, roiSize, values, levels, levelCounts, spec);                             \
+  }
+LUT_INIT(8u, uint8_t, int32_t, init<uint8_t>)
+LUT_INIT(16u, uint16_t, int32_t, init<uint16_t>)
+LUT_INIT(16s, int16_t, int32_t, init<int16_t>)
+LUT_INIT(32f, float, float, initFloats)
+
+#define LUT(stem, T, Layout)                                                                         \
+  extern "C" Status stem##R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, \
+                            const LutSpec* spec) {                                                   \
+    return map<Layout>(src, srcStep, dst, dstStep, roiSize, spec);                                   \
+  }                                                                                                  \
+  extern "C" Status stem##IR(T* srcDst, int32_t srcDstStep, RoiSize roiSize, const LutSpec* spec) {  \
+    return map<Layout, T>(srcDst, srcDstStep, srcDst, srcDstStep, roiSize, spec);                    \
+  }
+LUT(ozriLUT_8u_C1, uint8_t, C1)
+LUT(ozriLUT_8u_C3, uint8_t, C3)
+LUT(ozriLUT_8u_C4, uint8_t, C4)
+LUT(ozriLUT_8u_AC4, uint8_t, AC4)
+LUT(ozriLUT_16u_C1, uint16_t, C1)
+LUT(ozriLUT_16u_C3, uint16_t, C3)
+LUT(ozriLUT_16u_C4, uint16_t, C4)
+LUT(ozriLUT_16u_AC4, uint16_t, AC4)
+LUT(ozriLUT_16s_C1, int16_t, C1)
+LUT(ozriLUT_16s_C3, int16_t, C3)
+LUT(ozriLUT_16s_C4, int16_t, C4)
+LUT(ozriLUT_16s_AC4, int16_t, AC4)
+LUT(ozriLUT_32f_C1, float, C1)
+LUT(ozriLUT_32f_C3, float, C3)
+LUT(ozriLUT_32f_C4, float, C4)
+LUT(ozriLUT_32f_AC4, float, AC4)
+
+#define PALETTE(name, Index, T, Palettes, function)                                                   \
+  extern "C" Status name(const Index* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, \
+                         Palettes palettes, int32_t bitSize) {                                        \
+    return OZRI_BARE function(src, srcStep, dst, dstStep, roiSize, palettes, bitSize);                \
+  }
+// clang-format off
+using ThreeBytes = Pixel<uint8_t, 3>;
+PALETTE(ozriLUTPalette_8u_C1R, uint8_t, uint8_t, const uint8_t*, (mapPalette<Pixel<uint8_t>>))
+PALETTE(ozriLUTPalette_8u24u_C1R, uint8_t, uint8_t, const uint8_t*, (mapPalette<ThreeBytes>))
+PALETTE(ozriLUTPalette_8u32u_C1R, uint8_t, uint32_t, const uint32_t*, (mapPalette<Pixel<uint32_t>>))
+PALETTE(ozriLUTPalette_8u_C3R, uint8_t, uint8_t, const uint8_t* const*, (mapPalettes<C3, Pixel<uint8_t>>))
+PALETTE(ozriLUTPalette_8u_C4R, uint8_t, uint8_t, const uint8_t* const*, (mapPalettes<C4, Pixel<uint8_t>>))
+PALETTE(ozriLUTPalette_8u_AC4R, uint8_t, uint8_t, const uint8_t* const*, (mapPalettes<AC4, Pixel<uint8_t>>))
+PALETTE(ozriLUTPalette_16u8u_C1R, uint16_t, uint8_t, const uint8_t*, (mapPalette<Pixel<uint8_t>>))
+PALETTE(ozriLUTPalette_16u_C1R, uint16_t, uint16_t, const uint16_t*, (mapPalette<Pixel<uint16_t>>))
+PALETTE(ozriLUTPalette_16u24u_C1R, uint16_t, uint8_t, const uint8_t*, (mapPalette<ThreeBytes>))
+PALETTE(ozriLUTPalette_16u32u_C1R, uint16_t, uint32_t, const uint32_t*, (mapPalette<Pixel<uint32_t>>))
+PALETTE(ozriLUTPalette_16u_C3R, uint16_t, uint16_t, const uint16_t* const*, (mapPalettes<C3, Pixel<uint16_t>>))
+PALETTE(ozriLUTPalette_16u_C4R, uint16_t, uint16_t, const uint16_t* const*, (mapPalettes<C4, Pixel<uint16_t>>))
+PALETTE(ozriLUTPalette_16u_AC4R, uint16_t, uint16_t, const uint16_t* const*, (mapPalettes<AC4, Pixel<uint16_t>>))
+// clang-format on
