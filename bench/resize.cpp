@@ -48,18 +48,26 @@ void time(const char* name, int channels, Interpolation method, Init init, Resiz
 }  // namespace
 
 int main() {
-  const auto linear = [](auto init) {
-    return [=](RoiSize src, RoiSize dst, void* spec, void*) { return init(src, dst, spec); };
-  };
-#define LINEAR(type, T, layout)                                                                                    \
-  time<T>("linear " #type " " #layout, #layout[1] - '0', InterpolationLinear, linear(ozriResizeLinearInit_##type), \
-          ozriResizeLinear_##type##_##layout##R);
-  LINEAR(8u, uint8_t, C1)
-  LINEAR(8u, uint8_t, C3)
-  LINEAR(8u, uint8_t, C4)
-  LINEAR(16u, uint16_t, C1)
-  LINEAR(16u, uint16_t, C3)
-  LINEAR(32f, float, C1)
-  LINEAR(32f, float, C3)
-  LINEAR(32f, float, C4)
+#define TIME(method, name, type, T, layout, init)                                            \
+  time<T>(                                                                                   \
+      #method " " #type " " #layout, #layout[1] - '0', Interpolation##name,                  \
+      [](RoiSize src, RoiSize dst, void* spec, void* buffer) { return (void)buffer, init; }, \
+      ozriResize##method##_##type##_##layout##R);
+#define LINEAR(type, T, layout) TIME(Linear, Linear, type, T, layout, ozriResizeLinearInit_##type(src, dst, spec))
+#define CUBIC(type, T, layout) \
+  TIME(Cubic, CubicBC, type, T, layout, ozriResizeCubicInit_##type(src, dst, 0, 0.5f, spec, buffer))
+#define LANCZOS(type, T, layout) \
+  TIME(Lanczos, Lanczos, type, T, layout, ozriResizeLanczosInit_##type(src, dst, 3, spec, buffer))
+#define ALL(METHOD)         \
+  METHOD(8u, uint8_t, C1)   \
+  METHOD(8u, uint8_t, C3)   \
+  METHOD(8u, uint8_t, C4)   \
+  METHOD(16u, uint16_t, C1) \
+  METHOD(16u, uint16_t, C3) \
+  METHOD(32f, float, C1)    \
+  METHOD(32f, float, C3)    \
+  METHOD(32f, float, C4)
+  ALL(LINEAR)
+  ALL(CUBIC)
+  ALL(LANCZOS)
 }

@@ -105,13 +105,22 @@ template <class Weight> Taps<Weight> rowTaps(const ResizeSpec& spec, int each, B
 }  // namespace ozri
 
 // One line for each name stem: ozriResizeLinear_8u_C1 gives ozriResizeLinear_8u_C1R and ozriResizeLinear_8u_C1R_L.
-// `function` is called with a ResizeCall and the border.
-#define OZRI_RESIZE_AS(name, identifier, T, function)                                                              \
-  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, Point dstOffset, RoiSize dstSize, \
-                         BorderType border, const T*, const void* spec, void* buffer) {                            \
-    return function(ozri::ResizeCall<T>{src, srcStep, dst, dstStep, dstOffset, dstSize, spec, buffer, identifier}, \
-                    border);                                                                                       \
+// `function` gets a ResizeCall and the border.
+#define OZRI_RESIZE(stem, T, function)                    \
+  OZRI_RESIZE_AS(stem##R, ResizeSpec::Plain, T, function) \
+  OZRI_RESIZE_AS(stem##R_L, ResizeSpec::Wide, T, function)
+#define OZRI_RESIZE_AS(name, identifier, T, function)                                                                 \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, Point dstOffset, RoiSize dstSize,    \
+                         BorderType border, const T*, const void* spec, void* buffer) {                               \
+    return function(ResizeCall<T>{src, srcStep, dst, dstStep, dstOffset, dstSize, spec, buffer, identifier}, border); \
   }
-#define OZRI_RESIZE(stem, T, function)                          \
-  OZRI_RESIZE_AS(stem##R, ozri::ResizeSpec::Plain, T, function) \
-  OZRI_RESIZE_AS(stem##R_L, ozri::ResizeSpec::Wide, T, function)
+
+// The same for methods that never read beyond the source, and have no border.
+#define OZRI_RESIZE_WITHIN(stem, T, function)                    \
+  OZRI_RESIZE_WITHIN_AS(stem##R, ResizeSpec::Plain, T, function) \
+  OZRI_RESIZE_WITHIN_AS(stem##R_L, ResizeSpec::Wide, T, function)
+#define OZRI_RESIZE_WITHIN_AS(name, identifier, T, function)                                                       \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, Point dstOffset, RoiSize dstSize, \
+                         const void* spec, void* buffer) {                                                         \
+    return function(ResizeCall<T>{src, srcStep, dst, dstStep, dstOffset, dstSize, spec, buffer, identifier});      \
+  }

@@ -92,6 +92,100 @@ template <int channels> void acrossMany(const uint8_t* row, Range x, Taps<int16_
   for (; i < n; ++i) one(i);
 }
 
+// ---- Across, four and six taps
+
+inline int16_t sixtyFourths(int sum) { return static_cast<int16_t>((sum + 128) >> 8); }
+inline Vec<int32_t> sixtyFourths(Vec<int32_t> sum) { return hn::ShiftRight<8>(hn::Add(sum, splat(128))); }
+
+// Products of neighbouring elements, added up.
+inline Vec<int32_t> pairs(__m128i a, __m128i b) { return Vec<int32_t>{_mm_madd_epi16(a, b)}; }
+
+template <int taps> void acrossOneWeighted(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out) {
+  row -= taps / 2 - 1;
+  const int32_t* index = columns.index + x.begin;
+  const int16_t* weights = columns.weightsOf(x.begin);
+  const size_t n = x.length();
+  // The first four taps of two pixels; the last two of four.
+  const auto firstFour = [&](size_t i) {
+    const auto four = [&](size_t k) { return _mm_cvtsi32_si128(loadOne<int32_t>(row + index[k])); };
+    const auto weightsOf = [&](size_t k) {
+      return _mm_loadl_epi64(reinterpret_cast<const __m128i*>(weights + k * taps));
+    };
+    return pairs(_mm_unpacklo_epi8(_mm_unpacklo_epi32(four(i), four(i + 1)), _mm_setzero_si128()),
+                 _mm_unpacklo_epi64(weightsOf(i), weightsOf(i + 1)));
+  };
+  const auto lastTwo = [&](size_t i) {
+    const auto two = [&](size_t k) { return loadOne<int16_t>(row + index[k] + 4); };
+    const auto weightsOf = [&](size_t k) { return loadOne<int32_t>(weights + k * taps + 4); };
+    return pairs(
+        _mm_unpacklo_epi8(_mm_setr_epi16(two(i), two(i + 1), two(i + 2), two(i + 3), 0, 0, 0, 0), _mm_setzero_si128()),
+        _mm_setr_epi32(weightsOf(i), weightsOf(i + 1), weightsOf(i + 2), weightsOf(i + 3)));
+  };
+  size_t i = 0;
+  for (; i + 4 <= n; i += 4) {
+    Vec<int32_t> sum{_mm_hadd_epi32(firstFour(i).raw, firstFour(i + 2).raw)};
+    if constexpr (taps == 6) sum = hn::Add(sum, lastTwo(i));
+    const Vec<int32_t> result = sixtyFourths(sum);
+    _mm_storel_epi64(reinterpret_cast<__m128i*>(out + i), narrow<int16_t>({result, result}).raw);
+  }
+  for (; i < n; ++i) {
+    int sum = 0;
+    for (int k = 0; k < taps; ++k) sum += row[index[i] + k] * weights[i * taps + k];
+    out[i] = sixtyFourths(sum);
+  }
+}
+
+template <int taps, int channels>
+void acrossManyWeighted(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out) {
+  row -= (taps / 2 - 1) * channels;
+  const int32_t* index = columns.index;
+  const int end = x.end - 1;
+  const int32_t last = std::max(index[x.begin], index[end]);
+  // With three channels this reads two bytes of the next pixel, and writes a value that the next pixel replaces.
+  const auto wide = [&](int i) {
+    const uint8_t* first = row + static_cast<ptrdiff_t>(index[i]) * channels;
+    const int16_t* weights = columns.weightsOf(i);
+    constexpr char o = -1;
+    const __m128i together = channels == 3 ? _mm_setr_epi8(0, o, 3, o, 1, o, 4, o, 2, o, 5, o, o, o, o, o)
+                                           : _mm_setr_epi8(0, o, 4, o, 1, o, 5, o, 2, o, 6, o, 3, o, 7, o);
+    Vec<int32_t> sum = zero<int32_t>();
+    for (int k = 0; k < taps; k += 2) {
+      const __m128i two = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(first + k * channels));
+      sum = hn::Add(sum, pairs(_mm_shuffle_epi8(two, together), _mm_set1_epi32(loadOne<int32_t>(weights + k))));
+    }
+    const Vec<int32_t> result = sixtyFourths(sum);
+    _mm_storel_epi64(reinterpret_cast<__m128i*>(out), narrow<int16_t>({result, result}).raw);
+  };
+  const auto exact = [&](int i) {
+    const uint8_t* first = row + static_cast<ptrdiff_t>(index[i]) * channels;
+    for (int channel = 0; channel < channels; ++channel) {
+      int sum = 0;
+      for (int k = 0; k < taps; ++k) sum += first[k * channels + channel] * columns.weightsOf(i)[k];
+      out[channel] = sixtyFourths(sum);
+    }
+  };
+  for (int i = x.begin; i <= end; ++i, out += channels) {
+    if (i < end && (channels == 4 || index[i] < last))
+      wide(i);
+    else
+      exact(i);
+  }
+}
+
+// ---- At the edges
+
+template <int taps, int channels> void acrossEdge(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out) {
+  for (int i = x.begin; i < x.end; ++i) {
+    const int16_t* weights = columns.weightsOf(i);
+    for (int channel = 0; channel < channels; ++channel) {
+      int sum = 0;
+      for (int k = 0; k < taps; ++k)
+        sum += row[static_cast<ptrdiff_t>(columns.clamp(columns.first(i) + k)) * channels + channel] * weights[k];
+      *out++ = sixtyFourths(sum);
+    }
+  }
+}
+
 // ---- Down
 
 // Two rows under their weights: the products of each pair of elements, added up.
@@ -128,10 +222,43 @@ void downTwo(Window<int16_t> rows, const int16_t* weights, size_t length, uint8_
   writeRow(length, dst, TwoRows(rows, 16384 - weights[1], weights[1]));
 }
 
+template <int taps> void downWeighted(Window<int16_t> rows, const int16_t* w, size_t length, uint8_t* dst) {
+  const auto add = [](Pair<int32_t> a, Pair<int32_t> b) {
+    return Pair<int32_t>{hn::Add(a.low, b.low), hn::Add(a.high, b.high)};
+  };
+  const TwoRows a(rows, w[0], w[1]), b(rows, w[2], w[3]);
+  if constexpr (taps == 4) {
+    writeRow(length, dst, [=](size_t i) { return add(a(i), b(i)); });
+  } else {
+    const TwoRows c(rows, w[4], w[5]);
+    writeRow(length, dst, [=](size_t i) { return add(add(a(i), b(i)), c(i)); });
+  }
+}
+
+template <int channels> FixedRows rows(int taps) {
+  if constexpr (channels == 1)
+    return taps == 2   ? FixedRows{acrossOne, downTwo}
+           : taps == 4 ? FixedRows{acrossOneWeighted<4>, downWeighted<4>}
+                       : FixedRows{acrossOneWeighted<6>, downWeighted<6>};
+  else
+    return taps == 2   ? FixedRows{acrossMany<channels>, downTwo}
+           : taps == 4 ? FixedRows{acrossManyWeighted<4, channels>, downWeighted<4>}
+                       : FixedRows{acrossManyWeighted<6, channels>, downWeighted<6>};
+}
+
+template <int channels> FixedRows edgeRows(int taps) {
+  return taps == 4 ? FixedRows{acrossEdge<4, channels>, downWeighted<4>}
+                   : FixedRows{acrossEdge<6, channels>, downWeighted<6>};
+}
+
 }  // namespace
 
-FixedRows fixedRows(int channels, int) {
-  return {channels == 1 ? acrossOne : channels == 3 ? acrossMany<3> : acrossMany<4>, downTwo};
+FixedRows fixedRows(int channels, int taps) {
+  return channels == 1 ? rows<1>(taps) : channels == 3 ? rows<3>(taps) : rows<4>(taps);
+}
+
+FixedRows fixedEdgeRows(int channels, int taps) {
+  return channels == 1 ? edgeRows<1>(taps) : channels == 3 ? edgeRows<3>(taps) : edgeRows<4>(taps);
 }
 
 }  // namespace ozri

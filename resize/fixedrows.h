@@ -10,4 +10,7 @@ using FixedRows = RowKernels<uint8_t, int16_t, int16_t>;
 // For pixels whose taps all lie in the source: two, four or six taps either way.
 FixedRows fixedRows(int channels, int taps);
 
+// For four or six taps, beyond the source's ends too.
+FixedRows fixedEdgeRows(int channels, int taps);
+
 }  // namespace ozri

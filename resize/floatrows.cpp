@@ -18,6 +18,8 @@ template <int n, class T> inline Vec<float> samples(const T* p) {
     v = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(p));
   } else if constexpr (bytes == 4) {
     v = _mm_cvtsi32_si128(loadOne<int32_t>(p));
+  } else if constexpr (bytes == 2) {
+    v = _mm_cvtsi32_si128(loadOne<uint16_t>(p));
   } else {
     T some[lanes<T>] = {};
     std::memcpy(some, p, bytes);

@@ -12,30 +12,22 @@ namespace {
 
 // ---- Initialisation
 
-template <class Weight> void writeWeights(ResizeSpecWriter& writer, ResizeAxis& axis) {
-  Weight* weights = writer.table<Weight>(axis.weights, axis.dstSize);
-  writer.index(axis, [=](int i, double fraction) {
-    if constexpr (std::is_integral_v<Weight>)
-      weights[i] = static_cast<Weight>(fraction * 16384 + 0.0000001);
-    else
-      weights[i] = static_cast<Weight>(fraction);
-  });
-}
-
 template <class Weight> Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block) {
-  const DataType type = std::is_same_v<Weight, double>  ? DataType64f
-                        : std::is_same_v<Weight, float> ? DataType32f
-                                                        : DataType16s;
-  ResizeSpecWriter writer(
-      block, {identifier, type, InterpolationLinear, 0, {src.width, dst.width, 1}, {src.height, dst.height, 1}});
-  writeWeights<Weight>(writer, writer.spec->axisY);
-  writeWeights<Weight>(writer, writer.spec->axisX);
+  ResizeSpecWriter writer(block, {identifier,
+                                  workingType<Weight>,
+                                  InterpolationLinear,
+                                  0,
+                                  {src.width, dst.width, 1},
+                                  {src.height, dst.height, 1}});
+  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX})
+    writer.taps<Weight>(*axis, 1, [](double fraction, Weight* weight) {
+      *weight = std::is_integral_v<Weight> ? inIntegers(fraction) : static_cast<Weight>(fraction);
+    });
   return StatusOk;
 }
 
 Status check(RoiSize src, RoiSize dst, const void* block) {
-  return firstError(
-      {pointers(block), bothSizes(src, dst), require(src.width >= 2 && src.height >= 2, StatusSizeError)});
+  return firstError({pointers(block), bothSizes(src, dst), atLeast(2, src)});
 }
 
 template <class Weight> Status initialise(RoiSize src, RoiSize dst, void* block) {

@@ -22,12 +22,11 @@ int64_t superEntries(int32_t src, int32_t dst) {
 
 SpecSizes specSizes(RoiSize src, RoiSize dst, DataType dataType, Interpolation method, bool antialias) {
   const int64_t w = dst.width, h = dst.height, positions = roundUp32(w) + roundUp32(h);
-  const auto atLeast = [&](int side) { return require(src.width >= side && src.height >= side, StatusSizeError); };
   const int taps = method == InterpolationLinear ? 2 : method == InterpolationCubicBC ? 4 : 6;
 
   if (dataType == DataType64f) {
     if (antialias || method != InterpolationLinear) return {StatusNotSupported};
-    return {atLeast(2), 12 * positions + 256};
+    return {atLeast(2, src), 12 * positions + 256};
   }
   switch (static_cast<int32_t>(method)) {
     case InterpolationNearest:
@@ -40,7 +39,7 @@ SpecSizes specSizes(RoiSize src, RoiSize dst, DataType dataType, Interpolation m
     case 0:
       return {StatusNotSupported};
   }
-  const Status status = atLeast(std::min(taps, 4));
+  const Status status = atLeast(std::min(taps, 4), src);
   if (antialias) {
     const auto weights = [=](int32_t src, int64_t dst) {
       const double ratio = static_cast<double>(src) / dst;

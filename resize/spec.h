@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstdint>
 #include <numeric>
+#include <type_traits>
 
 #include "core/checks.h"
 #include "core/record.h"
@@ -63,6 +64,9 @@ inline Status bothSizes(RoiSize src, RoiSize dst) {
   if (src.width == 0 || src.height == 0 || dst.width == 0 || dst.height == 0) return StatusWarnNoOperation;
   return firstError({sides(src), sides(dst)});
 }
+inline Status atLeast(int side, RoiSize size) {
+  return require(size.width >= side && size.height >= side, StatusSizeError);
+}
 inline Status wideSizes(RoiSize src, RoiSize dst) {
   return require(std::max({src.width, src.height, dst.width, dst.height}) <= 0x1FFFFFF, StatusSizeOverflow);
 }
@@ -83,14 +87,16 @@ class ResizeSpecWriter {
     return const_cast<T*>(spec->table<T>(offset));
   }
 
-  // The index table of an axis. weigh(i, fraction) gets how far the centre of position i lies beyond its index.
-  template <class Weigh> void index(ResizeAxis& axis, Weigh weigh) {
+  // The index and weight tables of an axis. weigh(fraction, weights) writes the `each` weights of a position whose
+  // centre lies by that fraction beyond its index.
+  template <class Weight, class Weigh> void taps(ResizeAxis& axis, int each, Weigh weigh) {
     int32_t* index = table<int32_t>(axis.indexTable, axis.dstSize);
+    Weight* weights = table<Weight>(axis.weights, static_cast<int64_t>(axis.dstSize) * each);
     const double ratio = axis.ratio();
-    for (int32_t i = 0; i < axis.dstSize; ++i) {
+    for (int32_t i = 0; i < axis.dstSize; ++i, weights += each) {
       const double centre = (i + 0.5) * ratio - 0.5, before = std::floor(centre);
       index[i] = static_cast<int32_t>(before);
-      weigh(i, centre - before);
+      weigh(centre - before, weights);
     }
   }
 
@@ -99,5 +105,14 @@ class ResizeSpecWriter {
  private:
   int32_t end = sizeof(ResizeSpec);
 };
+
+// The working type of records whose weights are of type T.
+template <class Weight>
+constexpr DataType workingType = std::is_same_v<Weight, double>  ? DataType64f
+                                 : std::is_same_v<Weight, float> ? DataType32f
+                                                                 : DataType16s;
+
+// A weight as an integer. The little that is added keeps those whose binary fraction falls just short.
+inline int16_t inIntegers(double weight) { return static_cast<int16_t>(weight * 16384 + 0.0000001); }
 
 }  // namespace ozri

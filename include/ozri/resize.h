@@ -76,6 +76,61 @@ OZRI_API Status ozriResizeGetSrcRoi_8u(const void* spec, Point dstRoiOffset, Roi
 OZRI_API Status ozriResizeGetSrcRoi_L(const void* spec, Point dstRoiOffset, RoiSize dstRoiSize, Point* srcRoiOffset,
     RoiSize* srcRoiSize);
 
+/* Nearest neighbour. */
+OZRI_API Status ozriResizeNearestInit_L(RoiSize srcSize, RoiSize dstSize, DataType dataType, void* spec);
+OZRI_API Status ozriResizeNearestInit_16s(RoiSize srcSize, RoiSize dstSize, void* spec);
+OZRI_API Status ozriResizeNearestInit_16u(RoiSize srcSize, RoiSize dstSize, void* spec);
+OZRI_API Status ozriResizeNearestInit_32f(RoiSize srcSize, RoiSize dstSize, void* spec);
+OZRI_API Status ozriResizeNearestInit_8u(RoiSize srcSize, RoiSize dstSize, void* spec);
+OZRI_API Status ozriResizeNearest_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API Status ozriResizeNearest_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+
 /* Linear. For 8u data the weights are integers, unless ozriResizeLinearInit_8u_L gets HintAccurate. */
 OZRI_API Status ozriResizeLinearInit_8u_L(RoiSize srcSize, RoiSize dstSize, AlgorithmHint hint, void* spec);
 OZRI_API Status ozriResizeLinearInit_L(RoiSize srcSize, RoiSize dstSize, DataType dataType, void* spec);
@@ -143,6 +198,131 @@ OZRI_API Status ozriResizeLinear_8u_C3R_L(const uint8_t* src, int32_t srcStep, u
 OZRI_API Status ozriResizeLinear_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
 OZRI_API Status ozriResizeLinear_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+
+/* Cubic, by the filter with the parameters B and C: 0 and 0.5 interpolate, 1 and 0 smooth. Sources have at least four
+   pixels either way. HintFast asks for integer weights. */
+OZRI_API Status ozriResizeCubicInit_8u_L(RoiSize srcSize, RoiSize dstSize, float valueB, float valueC,
+    AlgorithmHint hint, void* spec, void* initBuf);
+OZRI_API Status ozriResizeCubicInit_L(RoiSize srcSize, RoiSize dstSize, DataType dataType, float valueB,
+    float valueC, void* spec, void* initBuf);
+OZRI_API Status ozriResizeCubicInit_16s(RoiSize srcSize, RoiSize dstSize, float valueB, float valueC, void* spec,
+    void* initBuf);
+OZRI_API Status ozriResizeCubicInit_16u(RoiSize srcSize, RoiSize dstSize, float valueB, float valueC, void* spec,
+    void* initBuf);
+OZRI_API Status ozriResizeCubicInit_32f(RoiSize srcSize, RoiSize dstSize, float valueB, float valueC, void* spec,
+    void* initBuf);
+OZRI_API Status ozriResizeCubicInit_8u(RoiSize srcSize, RoiSize dstSize, float valueB, float valueC, void* spec,
+    void* initBuf);
+OZRI_API Status ozriResizeCubic_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeCubic_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+
+/* Lanczos, with 2 or 3 lobes. Sources have at least twice as many pixels either way. */
+OZRI_API Status ozriResizeLanczosInit_8u_L(RoiSize srcSize, RoiSize dstSize, int32_t numLobes, AlgorithmHint hint,
+    void* spec, void* initBuf);
+OZRI_API Status ozriResizeLanczosInit_L(RoiSize srcSize, RoiSize dstSize, DataType dataType, int32_t numLobes,
+    void* spec, void* initBuf);
+OZRI_API Status ozriResizeLanczosInit_16s(RoiSize srcSize, RoiSize dstSize, int32_t numLobes, void* spec,
+    void* initBuf);
+OZRI_API Status ozriResizeLanczosInit_16u(RoiSize srcSize, RoiSize dstSize, int32_t numLobes, void* spec,
+    void* initBuf);
+OZRI_API Status ozriResizeLanczosInit_32f(RoiSize srcSize, RoiSize dstSize, int32_t numLobes, void* spec,
+    void* initBuf);
+OZRI_API Status ozriResizeLanczosInit_8u(RoiSize srcSize, RoiSize dstSize, int32_t numLobes, void* spec,
+    void* initBuf);
+OZRI_API Status ozriResizeLanczos_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const int16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint16_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const float* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
+OZRI_API Status ozriResizeLanczos_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
 
 #ifdef __cplusplus

@@ -40,10 +40,6 @@ template <class T> class Source {
   GuardedImage<T> memory;
 };
 
-template <class T>
-using ResizeFunction = Status (*)(const T*, int32_t, T*, int32_t, Point, RoiSize, BorderType, const T*, const void*,
-                                  void*);
-
 // The queries that belong to a function.
 struct ResizeQueries {
   decltype(&ozriResizeGetBufferSize_8u) bufferSize;
@@ -62,9 +58,10 @@ template <class Fill> void forTiles(RoiSize dst, RoiSize tile, Fill fill) {
       fill(Rect{x, y, std::min(tile.width, dst.width - x), std::min(tile.height, dst.height - y)});
 }
 
-template <class T>
-void resizeTile(ResizeFunction<T> resize, const ResizeQueries& query, const void* spec, const Source<T>& src,
-                BorderType border, const GuardedImage<T>& dst, Rect tile) {
+// resize has the arguments of the exported functions.
+template <class T, class Resize>
+void resizeTile(Resize resize, const ResizeQueries& query, const void* spec, const Source<T>& src, BorderType border,
+                const GuardedImage<T>& dst, Rect tile) {
   const RoiSize size{tile.width, tile.height};
   const Point offset{tile.x, tile.y};
   Point from;

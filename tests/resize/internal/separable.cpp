@@ -3,7 +3,10 @@
 #include <numeric>
 #include <string>
 
+#include "resize/weights.h"
 #include "tests/resize/tiles.h"
+
+using namespace ozri;
 
 namespace {
 
@@ -46,11 +49,14 @@ const BorderType borders[] = {BorderReplicate, BorderInMemory,
                               BorderReplicate | BorderInMemoryTop | BorderInMemoryRight,
                               BorderReplicate | BorderInMemoryBottom | BorderInMemoryLeft};
 
+template <class T>
+using Function = Status (*)(const T*, int32_t, T*, int32_t, Point, RoiSize, BorderType, const T*, const void*, void*);
+
 // init(src, dst) prepares a specification. rule(x, y, pixel, sample) gives one channel of a pixel, where sample(i, j)
 // reads the source under tap i across and tap j down.
 template <class T, class Init, class Rule>
-void check(const std::string& name, int channels, ResizeFunction<T> resize, const ResizeQueries& query, int taps,
-           Init init, Rule rule) {
+void check(const std::string& name, int channels, Function<T> resize, const ResizeQueries& query, int taps, Init init,
+           Rule rule) {
   for (const auto& [srcSize, dstSize] : sizes) {
     if (std::min(srcSize.width, srcSize.height) < taps) continue;
     const Axis x(srcSize.width, dstSize.width, taps), y(srcSize.height, dstSize.height, taps);
@@ -115,12 +121,82 @@ struct LinearInIntegers {
   }
 };
 
+// ---- Cubic and Lanczos
+
+using Weights = std::vector<float>;
+
+// The products across, added up.
+float across(const Weights& p, const Pixel& pixel, bool wholeElements) {
+  const bool one = pixel.channels == 1;
+  if (p.size() == 4) {
+    if (pixel.edge && pixel.channels == 4 && wholeElements) return ((p[0] + p[1]) + p[2]) + p[3];
+    if (pixel.edge) return ((p[0] + p[3]) + p[1]) + p[2];
+    if (!one) return (p[1] + p[2]) + (p[0] + p[3]);
+    return pixel.rest ? (p[0] + p[2]) + (p[1] + p[3]) : (p[0] + p[1]) + (p[2] + p[3]);
+  }
+  if (pixel.edge && one) return ((((p[0] + p[5]) + p[1]) + p[4]) + p[2]) + p[3];
+  if (pixel.edge) return ((((p[0] + p[1]) + p[2]) + p[3]) + p[4]) + p[5];
+  if (!one) return ((p[0] + p[1]) + (p[2] + p[3])) + (p[4] + p[5]);
+  const float first = p[0] + p[4], second = p[1] + p[5];
+  return pixel.rest ? (first + p[2]) + (second + p[3]) : (first + second) + (p[2] + p[3]);
+}
+
+float down(const Weights& p, const Pixel& pixel) {
+  if (pixel.edge) {
+    float sum = p[0];
+    for (size_t k = 1; k < p.size(); ++k) sum += p[k];
+    return sum;
+  }
+  const float four = (p[0] + p[1]) + (p[2] + p[3]);
+  return p.size() == 4 ? four : four + (p[4] + p[5]);
+}
+
+template <class T, class Weigh> struct Weighted {
+  Weigh weigh;
+
+  template <class Sample> T operator()(const Axis& x, const Axis& y, const Pixel& pixel, Sample sample) const {
+    const int taps = x.taps;
+    Weights wx(taps), wy(taps), rows(taps), products(taps);
+    weigh(x.fraction[pixel.i], wx.data());
+    weigh(y.fraction[pixel.j], wy.data());
+    for (int b = 0; b < taps; ++b) {
+      for (int a = 0; a < taps; ++a) products[a] = static_cast<float>(sample(a, b)) * wx[a];
+      rows[b] = across(products, pixel, sizeof(T) < 4) * wy[b];
+    }
+    return stored<T>(down(rows, pixel));
+  }
+};
+
+// In integers, edges are no different.
+template <class Weigh> struct WeightedInIntegers {
+  Weigh weigh;
+
+  template <class Sample> uint8_t operator()(const Axis& x, const Axis& y, const Pixel& pixel, Sample sample) const {
+    const int taps = x.taps;
+    Weights wx(taps), wy(taps);
+    weigh(x.fraction[pixel.i], wx.data(), true);
+    weigh(y.fraction[pixel.j], wy.data(), true);
+    const auto integer = [](float weight) { return int(weight * 16384.0 + 1e-7); };
+    int sum = 1 << 19;
+    for (int b = 0; b < taps; ++b) {
+      int row = 128;
+      for (int a = 0; a < taps; ++a) row += sample(a, b) * integer(wx[a]);
+      sum += (row >> 8) * integer(wy[b]);
+    }
+    return std::clamp(sum >> 20, 0, 255);
+  }
+};
+
 template <class Query, class Init> auto prepare(Query getSize, Interpolation method, Init init) {
   return [=](RoiSize src, RoiSize dst) {
     int32_t specSize, initSize;
     EXPECT_EQ(getSize(src, dst, method, 0, &specSize, &initSize), StatusOk);
     GuardedBlock spec(specSize);
-    EXPECT_EQ(init(src, dst, spec.data()), StatusOk);
+    const GuardedBlock initBuf(initSize);
+    if constexpr (std::is_invocable_v<Init, RoiSize, RoiSize, void*, void*>)
+      EXPECT_EQ(init(src, dst, spec.data(), initBuf.data()), StatusOk);
+    else
+      EXPECT_EQ(init(src, dst, spec.data()), StatusOk);
     return spec;
   };
 }
@@ -144,6 +220,50 @@ TEST(Resize, LinearAgreesWithItsRule) {
   });
   check<uint8_t>("Linear 8u C1, accurate", 1, ozriResizeLinear_8u_C1R_L, wide, 2, accurate, Linear<uint8_t>());
   check<uint8_t>("Linear 8u C3, accurate", 3, ozriResizeLinear_8u_C3R_L, wide, 2, accurate, Linear<uint8_t>());
+}
+
+// Three layouts of one method and type.
+#define CHECK_LAYOUTS(method, type, suffix, ...)                                                     \
+  check(#method " " #type " C1" #suffix, 1, ozriResize##method##_##type##_C1R##suffix, __VA_ARGS__); \
+  check(#method " " #type " C3" #suffix, 3, ozriResize##method##_##type##_C3R##suffix, __VA_ARGS__); \
+  check(#method " " #type " C4" #suffix, 4, ozriResize##method##_##type##_C4R##suffix, __VA_ARGS__);
+
+TEST(Resize, CubicAgreesWithItsRule) {
+  for (const auto& [b, c] : {std::pair<float, float>{0, 0.5f}, {1 / 3.0f, 1 / 3.0f}}) {
+    const CubicWeights weigh(b, c);
+    const auto init =
+        prepare(ozriResizeGetSize_8u, InterpolationCubicBC, [=](auto src, auto dst, void* spec, void* buffer) {
+          return ozriResizeCubicInit_8u(src, dst, b, c, spec, buffer);
+        });
+    CHECK_LAYOUTS(Cubic, 8u, , plain, 4, init, (Weighted<uint8_t, CubicWeights>{weigh}))
+    CHECK_LAYOUTS(Cubic, 16u, , plain, 4, init, (Weighted<uint16_t, CubicWeights>{weigh}))
+    CHECK_LAYOUTS(Cubic, 16s, , plain, 4, init, (Weighted<int16_t, CubicWeights>{weigh}))
+    CHECK_LAYOUTS(Cubic, 32f, , plain, 4, init, (Weighted<float, CubicWeights>{weigh}))
+    const auto fast =
+        prepare(ozriResizeGetSize_8u, InterpolationCubicBC, [=](auto src, auto dst, void* spec, void* buffer) {
+          return ozriResizeCubicInit_8u_L(src, dst, b, c, HintFast, spec, buffer);
+        });
+    CHECK_LAYOUTS(Cubic, 8u, _L, wide, 4, fast, WeightedInIntegers<CubicWeights>{weigh})
+  }
+}
+
+TEST(Resize, LanczosAgreesWithItsRule) {
+  for (int lobes : {2, 3}) {
+    const LanczosWeights weigh(lobes);
+    const auto init =
+        prepare(ozriResizeGetSize_8u, InterpolationLanczos, [=](auto src, auto dst, void* spec, void* buffer) {
+          return ozriResizeLanczosInit_8u(src, dst, lobes, spec, buffer);
+        });
+    CHECK_LAYOUTS(Lanczos, 8u, , plain, 2 * lobes, init, (Weighted<uint8_t, LanczosWeights>{weigh}))
+    CHECK_LAYOUTS(Lanczos, 16u, , plain, 2 * lobes, init, (Weighted<uint16_t, LanczosWeights>{weigh}))
+    CHECK_LAYOUTS(Lanczos, 16s, , plain, 2 * lobes, init, (Weighted<int16_t, LanczosWeights>{weigh}))
+    CHECK_LAYOUTS(Lanczos, 32f, , plain, 2 * lobes, init, (Weighted<float, LanczosWeights>{weigh}))
+    const auto fast =
+        prepare(ozriResizeGetSize_8u, InterpolationLanczos, [=](auto src, auto dst, void* spec, void* buffer) {
+          return ozriResizeLanczosInit_8u_L(src, dst, lobes, HintFast, spec, buffer);
+        });
+    CHECK_LAYOUTS(Lanczos, 8u, _L, wide, 2 * lobes, fast, WeightedInIntegers<LanczosWeights>{weigh})
+  }
 }
 
 }  // namespace

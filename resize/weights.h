@@ -1,0 +1,34 @@
+// The weights of the taps around a centre that lies by a fraction of a pixel beyond the last tap of the first half.
+// Those that end up as integers are worked out more exactly.
+#pragma once
+
+#include "ozri/types.h"
+
+namespace ozri {
+
+// The piecewise cubic filter with two parameters: four taps.
+class CubicWeights {
+ public:
+  static constexpr Interpolation method = InterpolationCubicBC;
+  CubicWeights(float b, float c) : b(b), c(c) {}
+  int taps() const { return 4; }
+  void operator()(double fraction, float* weights, bool forIntegers = false) const;
+
+ private:
+  float b, c;
+};
+
+// A sinc under the middle lobe of a wider one, with 2 or 3 lobes: twice as many taps. Float weights start from the
+// processor's estimate of a reciprocal, so their last bits may differ between processors.
+class LanczosWeights {
+ public:
+  static constexpr Interpolation method = InterpolationLanczos;
+  explicit LanczosWeights(int lobes) : lobes(lobes) {}
+  int taps() const { return 2 * lobes; }
+  void operator()(double fraction, float* weights, bool forIntegers = false) const;
+
+ private:
+  int lobes;
+};
+
+}  // namespace ozri
