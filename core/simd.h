@@ -70,6 +70,9 @@ inline Pair<int32_t> widen(Vec<int16_t> v) {
   return {Vec<int32_t>{_mm_srai_epi32(_mm_unpacklo_epi16(v.raw, v.raw), 16)},
           Vec<int32_t>{_mm_srai_epi32(_mm_unpackhi_epi16(v.raw, v.raw), 16)}};
 }
+inline Pair<double> widen(Vec<float> v) {
+  return {Vec<double>{_mm_cvtps_pd(v.raw)}, Vec<double>{_mm_cvtps_pd(_mm_movehl_ps(v.raw, v.raw))}};
+}
 
 // The other way round, clamped to the narrower type: narrow<uint8_t>({low, high}).
 template <class To> inline Vec<To> narrow(Pair<int16_t> v) {
@@ -98,5 +101,8 @@ template <class To> inline Vec<To> narrow(Pair<int32_t> v) {
 inline Vec<int32_t> roundByMode(Vec<float> v) { return Vec<int32_t>{_mm_cvtps_epi32(v.raw)}; }
 inline Vec<int32_t> truncate(Vec<float> v) { return Vec<int32_t>{_mm_cvttps_epi32(v.raw)}; }
 inline Vec<float> toFloat(Vec<int32_t> v) { return Vec<float>{_mm_cvtepi32_ps(v.raw)}; }
+inline Vec<float> toFloat(Pair<double> v) {
+  return Vec<float>{_mm_movelh_ps(_mm_cvtpd_ps(v.low.raw), _mm_cvtpd_ps(v.high.raw))};
+}
 
 }  // namespace ozri
