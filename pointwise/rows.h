@@ -6,9 +6,10 @@
 //   struct Add { template <class V> V operator()(V a, V b) const { return hn::SaturatedAdd(a, b); } };
 //   forEach<C3>(roiSize, Image(dst, dstStep), Add(), Image(a, aStep), Constant<C3, uint8_t>(values));
 //
-// Where an operand's elements are wider than the result's, the operation gets as many vectors of it as make up
-// one of the result, as Several<T, n>. An operation that takes note of something, such as a division by zero,
-// does so in its own members; forEach returns it. dst may be one of the operands.
+// Where an operand's elements are wider than the result's, or a result stands for a whole pixel (forEachPixel), the
+// operation gets as many vectors of it as belong to one of the result, as Several<T, n>. An operation that takes
+// note of something, such as a division by zero, does so in its own members; forEach returns it. dst may be one of
+// the operands.
 #pragma once
 
 #include <cstring>
@@ -74,15 +75,15 @@ template <class Operand> constexpr bool repeatsEveryThree = false;
 template <class T> constexpr bool repeatsEveryThree<Constant<C3, T>> = true;
 
 // What the operation gets of an operand for the vector of Dst that begins at an element. `vector` numbers the
-// vectors of Dst from the start of the row.
-template <class Dst, class Operand> inline auto take(const Operand& operand, size_t element, int vector) {
+// vectors of Dst from the start of the row. `per` elements of the operand belong to one of Dst.
+template <class Dst, int per = 1, class Operand> inline auto take(const Operand& operand, size_t element, int vector) {
   using T = hn::TFromV<decltype(operand.at(0, 0))>;
-  constexpr int n = lanes<Dst> / lanes<T>;
+  constexpr int n = per * lanes<Dst> / lanes<T>;
   if constexpr (n == 1) {
     return operand.at(element, vector);
   } else {
     Several<T, n> all;
-    for (int i = 0; i < n; ++i) all.part[i] = operand.at(element + i * lanes<T>, vector * n + i);
+    for (int i = 0; i < n; ++i) all.part[i] = operand.at(per * element + i * lanes<T>, vector * n + i);
     return all;
   }
 }
@@ -104,10 +105,10 @@ template <bool keepsAlpha, class T> inline void put(Vec<T> result, T* dst) {
   store(result, dst);
 }
 
-template <bool keepsAlpha, class Dst, class Operation, class... Operand>
+template <bool keepsAlpha, int per = 1, class Dst, class Operation, class... Operand>
 inline Operation shortRow(size_t n, Dst* dst, Operation operation, Operand... operands) {
   Dst result[lanes<Dst>];
-  store(operation(take<Dst>(padded<lanes<Dst>>(operands, n), 0, 0)...), result);
+  store(operation(take<Dst, per>(padded<per * lanes<Dst>>(operands, per * n), 0, 0)...), result);
   if constexpr (keepsAlpha) {
     for (size_t i = 0; i < n; i += 4) std::memcpy(dst + i, result + i, 3 * sizeof(Dst));
   } else {
@@ -118,23 +119,25 @@ inline Operation shortRow(size_t n, Dst* dst, Operation operation, Operand... op
 
 // The row's last vector may overlap the one before: computed first and stored last, it is right in place too.
 // It ends with the row, so among vectors that repeat every three it is the one before the first: number 2.
-// The operation passes by value, or its members would be loaded again after every store.
-template <bool keepsAlpha, class Dst, class Operation, class... Operand>
+// The operation passes by value, or its members would be loaded again after every store. A loop of few instructions
+// takes as long as one of twice as many: hence two vectors a turn.
+template <bool keepsAlpha, int per = 1, class Dst, class Operation, class... Operand>
 inline Operation row(size_t n, Dst* dst, Operation operation, Operand... operands) {
   constexpr size_t step = lanes<Dst>;
-  if (n < step) return shortRow<keepsAlpha>(n, dst, operation, operands...);
-  const Vec<Dst> last = operation(take<Dst>(operands, n - step, 2)...);
+  if (n < step) return shortRow<keepsAlpha, per>(n, dst, operation, operands...);
+  const Vec<Dst> last = operation(take<Dst, per>(operands, n - step, 2)...);
   size_t i = 0;
-  if constexpr ((repeatsEveryThree<Operand> || ...)) {
+  if constexpr (per == 1 && (repeatsEveryThree<Operand> || ...)) {
     for (; i + 3 * step < n; i += 3 * step) {
-      put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
-      put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
-      put<keepsAlpha>(operation(take<Dst>(operands, i + 2 * step, 2)...), dst + i + 2 * step);
+      put<keepsAlpha>(operation(take<Dst, per>(operands, i, 0)...), dst + i);
+      put<keepsAlpha>(operation(take<Dst, per>(operands, i + step, 1)...), dst + i + step);
+      put<keepsAlpha>(operation(take<Dst, per>(operands, i + 2 * step, 2)...), dst + i + 2 * step);
     }
-    if (i + step < n) put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
-    if (i + 2 * step < n) put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
+    if (i + step < n) put<keepsAlpha>(operation(take<Dst, per>(operands, i, 0)...), dst + i);
+    if (i + 2 * step < n) put<keepsAlpha>(operation(take<Dst, per>(operands, i + step, 1)...), dst + i + step);
   } else {
-    for (; i + step < n; i += step) put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
+#pragma GCC unroll 2
+    for (; i + step < n; i += step) put<keepsAlpha>(operation(take<Dst, per>(operands, i, 0)...), dst + i);
   }
   put<keepsAlpha>(last, dst + n - step);
   return operation;
@@ -142,13 +145,13 @@ inline Operation row(size_t n, Dst* dst, Operation operation, Operand... operand
 
 // n elements in each row. Images of one, three and four channels share this code. Flattened, because an operation
 // that isn't inlined computes what is constant in a row anew for every vector.
-template <bool keepsAlpha, class Dst, class Operation, class... Operand>
+template <bool keepsAlpha, int per = 1, class Dst, class Operation, class... Operand>
 HWY_NOINLINE HWY_FLATTEN Operation all(size_t n, int height, Image<Dst> dst, Operation operation, Operand... operands) {
-  if (backToBack(dst, n) && (backToBack(operands, n) && ...)) {
+  if (backToBack(dst, n) && (backToBack(operands, per * n) && ...)) {
     n *= static_cast<size_t>(height);
     height = 1;
   }
-  for (int y = 0; y < height; ++y) operation = row<keepsAlpha>(n, dst.row(y), operation, rowOf(operands, y)...);
+  for (int y = 0; y < height; ++y) operation = row<keepsAlpha, per>(n, dst.row(y), operation, rowOf(operands, y)...);
   return operation;
 }
 
@@ -159,6 +162,12 @@ inline Operation forEach(RoiSize size, Image<Dst> dst, Operation operation, Oper
   constexpr bool keepsAlpha = Layout::written < Layout::channels;
   return rows::all<keepsAlpha>(static_cast<size_t>(size.width) * Layout::channels, size.height, dst, operation,
                                operands...);
+}
+
+// For results that stand for a whole pixel, as a mask's do: dst has one channel, the operands have the layout's.
+template <class Layout, class Dst, class Operation, class... Operand>
+inline Operation forEachPixel(RoiSize size, Image<Dst> dst, Operation operation, Operand... operands) {
+  return rows::all<false, Layout::channels>(static_cast<size_t>(size.width), size.height, dst, operation, operands...);
 }
 
 }  // namespace ozri
