@@ -53,6 +53,14 @@ template <class T> struct Image {
   }
 };
 
+// Elements as pixels with n channels.
+template <int n, class T> inline Image<Pixel<T, n>> pixels(T* first, ptrdiff_t step) {
+  return {reinterpret_cast<Pixel<T, n>*>(first), step};
+}
+template <int n, class T> inline Image<const Pixel<T, n>> pixels(const T* first, ptrdiff_t step) {
+  return {reinterpret_cast<const Pixel<T, n>*>(first), step};
+}
+
 // Calls kernel(length, row of each image) for every row from the top; for all rows at once where they lie
 // back to back in every image, which is worth much on narrow ones. length counts elements of the images.
 template <class Kernel, class... T> inline void runRows(size_t length, int height, Kernel kernel, Image<T>... images) {

@@ -13,6 +13,12 @@
 
 namespace ozri {
 
+// What only moves needs one function for each size of element, not for each type: raw(floats) are uint32_t.
+template <class T> inline auto raw(T* elements) { return reinterpret_cast<hwy::MakeUnsigned<T>*>(elements); }
+template <class T> inline auto raw(const T* elements) {
+  return reinterpret_cast<const hwy::MakeUnsigned<T>*>(elements);
+}
+
 namespace vectors {
 
 template <int size> void fill(const void* element, void* dst, size_t len);
