@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 #include "core/image.h"
 #include "tests/rig/guarded.h"
 
@@ -18,7 +20,10 @@ TYPED_TEST_SUITE(Vectors, Elements);
 TYPED_TEST(Vectors, FillAndFlipWithinTheirEnds) {
   TypeParam value;
   for (size_t i = 0; i < sizeof value; ++i) value.bytes[i] = static_cast<uint8_t>(i + 1);
-  for (size_t len = 0; len < 150; ++len)
+  std::vector<size_t> lengths(150);
+  std::iota(lengths.begin(), lengths.end(), 0);
+  lengths.push_back(5001);
+  for (size_t len : lengths)
     for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
       const size_t size = len * sizeof value;
       GuardedBlock src(size, guard), dst(size, guard);
@@ -33,8 +38,13 @@ TYPED_TEST(Vectors, FillAndFlipWithinTheirEnds) {
       ozri::flipVectorInPlace(from, len);
       ASSERT_EQ(std::memcmp(from, flipped.data(), size), 0) << len;
 
-      ozri::setVector(value, to, len);
-      for (size_t i = 0; i < len; ++i) ASSERT_EQ(std::memcmp(to + i, &value, sizeof value), 0) << len;
+      // Grey has a way of its own.
+      TypeParam grey;
+      std::memset(&grey, 7, sizeof grey);
+      for (const TypeParam& each : {value, grey}) {
+        ozri::setVector(each, to, len);
+        for (size_t i = 0; i < len; ++i) ASSERT_EQ(std::memcmp(to + i, &each, sizeof each), 0) << len;
+      }
     }
 }
 
