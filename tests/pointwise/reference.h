@@ -78,6 +78,20 @@ void checkTwoImages(const std::string& what, Layout layout,
       [=](auto& a, auto& b, auto&, RoiSize size) { return in(IMAGE(a), IMAGE(b), size, extra...); }, rule);
 }
 
+// The same for one image: rule(element, channel) gives the result.
+template <class T, class Rule, class... Extra>
+void checkOneImage(const std::string& what, Layout layout,
+                   Status (*out)(const T*, int32_t, T*, int32_t, RoiSize, Extra...),
+                   Status (*in)(T*, int32_t, RoiSize, Extra...), Rule rule, std::type_identity_t<Extra>... extra) {
+  auto ruleOfOne = [&](T, T element, int channel) { return rule(element, channel); };
+  compareWithReference<T>(
+      what, layout, false,
+      [=](auto&, auto& b, auto& dst, RoiSize size) { return out(IMAGE(b), IMAGE(dst), size, extra...); }, ruleOfOne);
+  compareWithReference<T>(
+      what + " in place", layout, true,
+      [=](auto&, auto& b, auto&, RoiSize size) { return in(IMAGE(b), size, extra...); }, ruleOfOne);
+}
+
 // The same for an image and a constant, which a function takes as a value (C1) or as an array.
 // rule(value, element, channel) gives the result.
 template <class T, class Value, class Rule, class... Extra>
@@ -85,7 +99,8 @@ void checkConstant(const std::string& what, Layout layout,
                    Status (*out)(const T*, int32_t, Value, T*, int32_t, RoiSize, Extra...),
                    Status (*in)(Value, T*, int32_t, RoiSize, Extra...), const int (&numbers)[4], Rule rule,
                    std::type_identity_t<Extra>... extra) {
-  const T values[4] = {T(numbers[0]), T(numbers[1]), T(numbers[2]), T(numbers[3])};
+  using Number = std::remove_const_t<std::remove_pointer_t<Value>>;
+  const Number values[4] = {Number(numbers[0]), Number(numbers[1]), Number(numbers[2]), Number(numbers[3])};
   Value value;
   if constexpr (std::is_pointer_v<Value>)
     value = values;
