@@ -20,6 +20,7 @@
 #include "ozri/copy.h"
 #include "ozri/every.h"
 #include "ozri/histogram.h"
+#include "ozri/logic.h"
 #include "ozri/lut.h"
 #include "ozri/memory.h"
 #include "ozri/moments.h"
