@@ -93,7 +93,8 @@ Taps<Weight> taps(const ResizeSpec& spec, const ResizeAxis& axis, int each, bool
           axis.halfLength,
           each,
           lowInMemory ? INT_MIN : 0,
-          highInMemory ? INT_MAX : axis.srcSize - 1};
+          highInMemory ? INT_MAX : axis.srcSize - 1,
+          axis.shuffles ? spec.table<uint8_t>(axis.shuffles) : nullptr};
 }
 template <class Weight> Taps<Weight> columnTaps(const ResizeSpec& spec, int each, BorderType border) {
   return taps<Weight>(spec, spec.axisX, each, border & BorderInMemoryLeft, border & BorderInMemoryRight);

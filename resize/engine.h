@@ -39,6 +39,10 @@ template <class Weight> struct Taps {
   // Taps beyond these source positions read the pixel there instead. Where the image goes on in memory there is no end.
   int lowest = INT_MIN, highest = INT_MAX;
 
+  // May be there for two taps in 8-bit images of one channel, where sixteen bytes hold those of any eight positions
+  // from a multiple of eight on: which bytes they are, pair by pair.
+  const uint8_t* shuffles = nullptr;
+
   int first(int position) const { return index[position] - halfLength + 1; }
   int last(int position) const { return index[position] + halfLength; }
   int clamp(int source) const { return std::clamp(source, lowest, highest); }
@@ -52,6 +56,16 @@ template <class Weight> struct Taps {
   Range inside(Range all) const {
     while (!all.empty() && first(all.begin) < lowest) ++all.begin;
     while (!all.empty() && last(all.end - 1) > highest) --all.end;
+    return all;
+  }
+
+  // Without the positions whose last tap is the rightmost of all: behind the taps of the others lies another pixel that
+  // may be read, and none of them is the last to be written.
+  Range withNext(Range all) const {
+    const int32_t last = std::max(index[all.begin], index[all.end - 1]);
+    --all.end;
+    while (!all.empty() && index[all.begin] == last) ++all.begin;
+    while (!all.empty() && index[all.end - 1] == last) --all.end;
     return all;
   }
 };

@@ -11,85 +11,65 @@ inline int16_t between(int a, int b, int weight) {
   return static_cast<int16_t>((a * (16384 - weight) + b * weight + 128) >> 8);
 }
 
-// The same for eight at a time: 64 a + ((b - a) weight + 128 >> 8), whose second half is what one instruction does to
-// 128 (b - a).
-inline Vec<int16_t> between(Vec<int16_t> a, Vec<int16_t> b, Vec<int16_t> weight) {
-  const Vec<int16_t> slope{_mm_mulhrs_epi16(hn::ShiftLeft<7>(hn::Sub(b, a)).raw, weight.raw)};
-  return hn::Add(hn::ShiftLeft<6>(a), slope);
+// The same for eight pairs of neighbouring bytes: 64 a + ((b - a) weight + 128 >> 8). One instruction multiplies
+// 128 (b - a) by the weight, adds a half and shifts.
+inline Vec<int16_t> between(__m128i pairs, Vec<int16_t> weight) {
+  const __m128i slope = _mm_maddubs_epi16(pairs, _mm_set1_epi16(0x40C0));  // 64 b - 64 a
+  const __m128i start = _mm_maddubs_epi16(pairs, _mm_set1_epi16(0x0040));
+  return Vec<int16_t>{_mm_add_epi16(start, _mm_mulhrs_epi16(_mm_add_epi16(slope, slope), weight.raw))};
 }
 
 void acrossOne(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out) {
-  const int32_t* index = columns.index + x.begin;
-  const int16_t* weights = columns.weights + x.begin;
-  const size_t n = x.length();
-  const int32_t last = std::max(index[0], index[n - 1]) + 1;
-  const auto eight = [&](size_t i) {
-    const int32_t first = index[i];
-    Vec<int16_t> a, b;
-    if (first + 15 <= last && static_cast<uint32_t>(index[i + 7] - first) < 15) {
-      // All taps lie in 16 bytes: shuffle them out, each with a zero byte behind it.
-      const __m128i taps = _mm_loadu_si128(reinterpret_cast<const __m128i*>(row + first));
-      const Vec<int32_t> start = splat(first);
-      const Vec<int16_t> offsets =
-          narrow<int16_t>({hn::Sub(load(index + i), start), hn::Sub(load(index + i + 4), start)});
-      const Vec<int16_t> left = hn::Or(offsets, splat<int16_t>(-0x8000)), right = hn::Add(left, splat<int16_t>(1));
-      a = Vec<int16_t>{_mm_shuffle_epi8(taps, left.raw)};
-      b = Vec<int16_t>{_mm_shuffle_epi8(taps, right.raw)};
-    } else {
-      const auto two = [&](int k) { return loadOne<int16_t>(row + index[i + k]); };
-      const Vec<uint16_t> taps{_mm_setr_epi16(two(0), two(1), two(2), two(3), two(4), two(5), two(6), two(7))};
-      a = bits<int16_t>(hn::And(taps, splat<uint16_t>(0xFF)));
-      b = bits<int16_t>(hn::ShiftRight<8>(taps));
-    }
-    store(between(a, b, load(weights + i)), out + i);
-  };
-  if (n < 8) {
-    for (size_t i = 0; i < n; ++i) out[i] = between(row[index[i]], row[index[i] + 1], weights[i]);
+  const int32_t* index = columns.index;
+  const int16_t* weights = columns.weights;
+  out -= x.begin;
+  int i = x.begin;
+  if (x.length() < 8) {
+    for (; i < x.end; ++i) out[i] = between(row[index[i]], row[index[i] + 1], weights[i]);
     return;
   }
-  for (size_t i = 0; i + 8 < n; i += 8) eight(i);
-  eight(n - 8);
+  const auto eight = [&](int i) {
+    const auto two = [&](int k) { return loadOne<int16_t>(row + index[i + k]); };
+    const __m128i pairs = _mm_setr_epi16(two(0), two(1), two(2), two(3), two(4), two(5), two(6), two(7));
+    store(between(pairs, load(weights + i)), out + i);
+  };
+  if (columns.shuffles) {
+    eight(i);
+    for (i = (i + 7) & ~7; i + 8 <= x.end && index[i] + 14 <= index[x.end - 1]; i += 8) {
+      const __m128i source = _mm_loadu_si128(reinterpret_cast<const __m128i*>(row + index[i]));
+      store(between(_mm_shuffle_epi8(source, load(columns.shuffles + 2 * i).raw), load(weights + i)), out + i);
+    }
+  }
+  for (; i + 8 < x.end; i += 8) eight(i);
+  eight(x.end - 8);
 }
 
+// With three channels, two pixels at a time read two bytes of the next one, and write two values that it replaces.
 template <int channels> void acrossMany(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out) {
   constexpr int c = channels;
-  const int32_t* index = columns.index + x.begin;
-  const int16_t* weights = columns.weights + x.begin;
-  const size_t n = x.length();
-  const int32_t last = std::max(index[0], index[n - 1]);
-  const auto one = [&](size_t i) {
-    const uint8_t* taps = row + static_cast<ptrdiff_t>(index[i]) * c;
-    for (int k = 0; k < c; ++k) out[i * c + k] = between(taps[k], taps[c + k], weights[i]);
+  const int32_t* index = columns.index;
+  const int16_t* weights = columns.weights;
+  out -= static_cast<ptrdiff_t>(x.begin) * c;
+  const auto pixel = [&](int i) { return row + static_cast<ptrdiff_t>(index[i]) * c; };
+  const auto one = [&](int i) {
+    for (int k = 0; k < c; ++k) out[i * c + k] = between(pixel(i)[k], pixel(i)[c + k], weights[i]);
   };
-  // Two pixels at a time. With three channels that reads two bytes too many, and writes two values that the next
-  // pixel replaces.
-  const auto two = [&](size_t i) {
-    const auto taps = [&](size_t k) {
-      return _mm_loadl_epi64(reinterpret_cast<const __m128i*>(row + static_cast<ptrdiff_t>(index[k]) * c));
-    };
-    const __m128i both = _mm_unpacklo_epi64(taps(i), taps(i + 1)),
-                  weight = _mm_cvtsi32_si128(loadOne<int32_t>(weights + i));
-    constexpr char o = -1;
-    const __m128i left = c == 3 ? _mm_setr_epi8(0, o, 1, o, 2, o, 8, o, 9, o, 10, o, o, o, o, o)
-                                : _mm_setr_epi8(0, o, 1, o, 2, o, 3, o, 8, o, 9, o, 10, o, 11, o);
-    const __m128i right = c == 3 ? _mm_setr_epi8(3, o, 4, o, 5, o, 11, o, 12, o, 13, o, o, o, o, o)
-                                 : _mm_setr_epi8(4, o, 5, o, 6, o, 7, o, 12, o, 13, o, 14, o, 15, o);
-    const __m128i each = c == 3 ? _mm_setr_epi8(0, 1, 0, 1, 0, 1, 2, 3, 2, 3, 2, 3, o, o, o, o)
+  const auto two = [&](int i) {
+    const auto taps = [&](int k) { return _mm_loadl_epi64(reinterpret_cast<const __m128i*>(pixel(k))); };
+    const __m128i together = c == 3 ? _mm_setr_epi8(0, 3, 1, 4, 2, 5, 8, 11, 9, 12, 10, 13, 0, 0, 0, 0)
+                                    : _mm_setr_epi8(0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15);
+    const __m128i each = c == 3 ? _mm_setr_epi8(0, 1, 0, 1, 0, 1, 2, 3, 2, 3, 2, 3, 0, 0, 0, 0)
                                 : _mm_setr_epi8(0, 1, 0, 1, 0, 1, 0, 1, 2, 3, 2, 3, 2, 3, 2, 3);
-    store(between(Vec<int16_t>{_mm_shuffle_epi8(both, left)}, Vec<int16_t>{_mm_shuffle_epi8(both, right)},
+    const __m128i weight = _mm_cvtsi32_si128(loadOne<int32_t>(weights + i));
+    store(between(_mm_shuffle_epi8(_mm_unpacklo_epi64(taps(i), taps(i + 1)), together),
                   Vec<int16_t>{_mm_shuffle_epi8(weight, each)}),
           out + i * c);
   };
-  size_t i = 0;
-  for (; i + 2 < n; i += 2) {
-    if (c == 4 || (index[i] < last && index[i + 1] < last)) {
-      two(i);
-    } else {
-      one(i);
-      one(i + 1);
-    }
-  }
-  for (; i < n; ++i) one(i);
+  const Range wide = c == 3 ? columns.withNext(x) : x;
+  int i = x.begin;
+  for (; i < wide.begin; ++i) one(i);
+  for (; i + 2 <= wide.end; i += 2) two(i);
+  for (; i < x.end; ++i) one(i);
 }
 
 // ---- Across, four and six taps
@@ -138,38 +118,34 @@ template <int taps> void acrossOneWeighted(const uint8_t* row, Range x, Taps<int
 template <int taps, int channels>
 void acrossManyWeighted(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out) {
   row -= (taps / 2 - 1) * channels;
-  const int32_t* index = columns.index;
-  const int end = x.end - 1;
-  const int32_t last = std::max(index[x.begin], index[end]);
-  // With three channels this reads two bytes of the next pixel, and writes a value that the next pixel replaces.
+  out -= static_cast<ptrdiff_t>(x.begin) * channels;
+  const auto pixel = [&](int i) { return row + static_cast<ptrdiff_t>(columns.index[i]) * channels; };
+  // With three channels this reads two bytes of the next pixel, and writes a value that it replaces.
   const auto wide = [&](int i) {
-    const uint8_t* first = row + static_cast<ptrdiff_t>(index[i]) * channels;
     const int16_t* weights = columns.weightsOf(i);
     constexpr char o = -1;
     const __m128i together = channels == 3 ? _mm_setr_epi8(0, o, 3, o, 1, o, 4, o, 2, o, 5, o, o, o, o, o)
                                            : _mm_setr_epi8(0, o, 4, o, 1, o, 5, o, 2, o, 6, o, 3, o, 7, o);
     Vec<int32_t> sum = zero<int32_t>();
     for (int k = 0; k < taps; k += 2) {
-      const __m128i two = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(first + k * channels));
+      const __m128i two = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(pixel(i) + k * channels));
       sum = hn::Add(sum, pairs(_mm_shuffle_epi8(two, together), _mm_set1_epi32(loadOne<int32_t>(weights + k))));
     }
     const Vec<int32_t> result = sixtyFourths(sum);
-    _mm_storel_epi64(reinterpret_cast<__m128i*>(out), narrow<int16_t>({result, result}).raw);
+    _mm_storel_epi64(reinterpret_cast<__m128i*>(out + i * channels), narrow<int16_t>({result, result}).raw);
   };
   const auto exact = [&](int i) {
-    const uint8_t* first = row + static_cast<ptrdiff_t>(index[i]) * channels;
     for (int channel = 0; channel < channels; ++channel) {
       int sum = 0;
-      for (int k = 0; k < taps; ++k) sum += first[k * channels + channel] * columns.weightsOf(i)[k];
-      out[channel] = sixtyFourths(sum);
+      for (int k = 0; k < taps; ++k) sum += pixel(i)[k * channels + channel] * columns.weightsOf(i)[k];
+      out[i * channels + channel] = sixtyFourths(sum);
     }
   };
-  for (int i = x.begin; i <= end; ++i, out += channels) {
-    if (i < end && (channels == 4 || index[i] < last))
-      wide(i);
-    else
-      exact(i);
-  }
+  const Range safe = channels == 3 ? columns.withNext(x) : x;
+  int i = x.begin;
+  for (; i < safe.begin; ++i) exact(i);
+  for (; i < safe.end; ++i) wide(i);
+  for (; i < x.end; ++i) exact(i);
 }
 
 // ---- At the edges

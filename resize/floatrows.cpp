@@ -34,7 +34,7 @@ template <int n, class T> inline Vec<float> samples(const T* p) {
 }
 
 template <int lane> inline Vec<float> every(Vec<float> v) {
-  return Vec<float>{_mm_shuffle_ps(v.raw, v.raw, lane * 0x55)};
+  return Vec<float>{_mm_castsi128_ps(_mm_shuffle_epi32(_mm_castps_si128(v.raw), lane * 0x55))};
 }
 template <int order> inline Vec<float> pick(Vec<float> a, Vec<float> b) {
   return Vec<float>{_mm_shuffle_ps(a.raw, b.raw, order)};
@@ -141,56 +141,59 @@ template <int taps, class T> void acrossOne(const T* row, Range x, Taps<float> c
 template <int taps, int channels, int lanesRead, class T>
 inline Vec<float> pixelOf(const T* first, const float* weights, int count) {
   const auto sample = [&](int k) { return samples<lanesRead>(first + k * channels); };
-  const auto product = [&](int k) { return hn::Mul(sample(k), splat(weights[k])); };
-  if constexpr (taps == 2) {
-    return between(sample(0), sample(1), splat(weights[1]));
-  } else if constexpr (taps == 4) {
-    return hn::Add(hn::Add(product(1), product(2)), hn::Add(product(0), product(3)));
+  if constexpr (taps == 2) return between(sample(0), sample(1), splat(weights[1]));
+
+  const auto one = [&](int k) { return hn::Mul(sample(k), splat(weights[k])); };
+  struct Four {
+    Vec<float> p0, p1, p2, p3;
+  };
+  const auto four = [&](int k) {
+    const Vec<float> w = load(weights + k);
+    return Four{hn::Mul(sample(k), every<0>(w)), hn::Mul(sample(k + 1), every<1>(w)),
+                hn::Mul(sample(k + 2), every<2>(w)), hn::Mul(sample(k + 3), every<3>(w))};
+  };
+  if constexpr (taps == 4) {
+    const Four p = four(0);
+    return hn::Add(hn::Add(p.p1, p.p2), hn::Add(p.p0, p.p3));
   } else if constexpr (taps == 6) {
-    return hn::Add(hn::Add(hn::Add(product(0), product(1)), hn::Add(product(2), product(3))),
-                   hn::Add(product(4), product(5)));
+    const Four p = four(0);
+    return hn::Add(hn::Add(hn::Add(p.p0, p.p1), hn::Add(p.p2, p.p3)), hn::Add(one(4), one(5)));
   } else {
+    Four sum{zero<float>(), zero<float>(), zero<float>(), zero<float>()};
     int k = 0;
-    Vec<float> sum;
-    if constexpr (channels == 3) {
-      Vec<float> s0 = zero<float>(), s1 = s0, s2 = s0, s3 = s0;
-      for (; k + 4 <= count; k += 4) {
-        s0 = hn::Add(s0, product(k));
-        s1 = hn::Add(s1, product(k + 1));
-        s2 = hn::Add(s2, product(k + 2));
-        s3 = hn::Add(s3, product(k + 3));
+    for (; k + 4 <= count; k += 4) {
+      const Four p = four(k);
+      if constexpr (channels == 3) {
+        sum = {hn::Add(sum.p0, p.p0), hn::Add(sum.p1, p.p1), hn::Add(sum.p2, p.p2), hn::Add(sum.p3, p.p3)};
+      } else {
+        sum.p0 = hn::Add(sum.p0, hn::Add(p.p0, p.p1));
+        sum.p1 = hn::Add(sum.p1, hn::Add(p.p2, p.p3));
       }
-      sum = hn::Add(hn::Add(s1, s3), hn::Add(s0, s2));
-    } else {
-      Vec<float> a = zero<float>(), b = a;
-      for (; k + 4 <= count; k += 4) {
-        a = hn::Add(a, hn::Add(product(k), product(k + 1)));
-        b = hn::Add(b, hn::Add(product(k + 2), product(k + 3)));
-      }
-      sum = hn::Add(a, b);
     }
-    return k < count ? hn::Add(hn::Add(sum, product(k)), product(k + 1)) : sum;
+    Vec<float> all =
+        channels == 3 ? hn::Add(hn::Add(sum.p1, sum.p3), hn::Add(sum.p0, sum.p2)) : hn::Add(sum.p0, sum.p1);
+    if (k < count) all = hn::Add(hn::Add(all, one(k)), one(k + 1));
+    return all;
   }
 }
 
 template <int taps, int channels, class T> void acrossMany(const T* row, Range x, Taps<float> columns, float* out) {
   const int count = taps ? taps : 2 * columns.halfLength;
   row -= static_cast<ptrdiff_t>(count / 2 - 1) * channels;
-  const int32_t* index = columns.index;
-  const int end = x.end - 1;
-  // Where three channels are read as four, the fourth is the next pixel's: the last pixel under the taps has none.
-  const int32_t last = std::max(index[x.begin], index[end]);
-  const auto wide = [&](int i) {
-    return pixelOf<taps, channels, 4>(row + static_cast<ptrdiff_t>(index[i]) * channels, columns.weightsOf(i), count);
-  };
+  out -= static_cast<ptrdiff_t>(x.begin) * channels;
+  const auto pixel = [&](int i) { return row + static_cast<ptrdiff_t>(columns.index[i]) * channels; };
   const auto exact = [&](int i) {
-    return pixelOf<taps, channels, channels>(row + static_cast<ptrdiff_t>(index[i]) * channels, columns.weightsOf(i),
-                                             count);
+    const Vec<float> sum = pixelOf<taps, channels, channels>(pixel(i), columns.weightsOf(i), count);
+    std::memcpy(out + static_cast<ptrdiff_t>(i) * channels, &sum, channels * sizeof(float));
   };
-  for (int i = x.begin; i < end; ++i, out += channels)
-    store(channels == 4 || index[i] < last ? wide(i) : exact(i), out);
-  const Vec<float> final = exact(end);
-  std::memcpy(out, &final, channels * sizeof(float));
+  // Three channels as four: the fourth sample belongs to the next pixel, which replaces what it becomes.
+  const Range wide = channels == 3 ? columns.withNext(x) : x;
+  int i = x.begin;
+  for (; i < wide.begin; ++i) exact(i);
+  for (; i < wide.end; ++i)
+    store(pixelOf<taps, channels, 4>(pixel(i), columns.weightsOf(i), count),
+          out + static_cast<ptrdiff_t>(i) * channels);
+  for (; i < x.end; ++i) exact(i);
 }
 
 // ---- Down

@@ -30,6 +30,7 @@ struct ResizeAxis {
   int32_t indexTable = 0;  // int32: the source position at or before the centre, where the first half of the taps ends
   int32_t weights = 0;     // of the working type: one for each tap, or for two taps that of the second
   int32_t fractions = 0;   // float, antialiasing with two taps: the weight of the second
+  int32_t shuffles = 0;    // Taps::shuffles
 
   double ratio() const { return static_cast<double>(srcFactor) / dstFactor; }
 
