@@ -46,4 +46,25 @@ struct FlushToZeroScope : ControlScope {
   FlushToZeroScope() : ControlScope(0x8800, 0x8800) {}
 };
 
+// For functions that answer a division by zero or an invalid operation with a result: neither traps, nor leaves its
+// flag behind.
+class QuietScope {
+ public:
+  QuietScope() : saved(_mm_getcsr()) {
+    if ((saved & masks) != masks) _mm_setcsr(saved | masks);
+    __asm__ volatile("" ::: "memory");
+  }
+  ~QuietScope() {
+    __asm__ volatile("" ::: "memory");
+    const uint32_t now = _mm_getcsr(), wanted = (saved & ~otherFlags) | (now & otherFlags);
+    if (now != wanted) _mm_setcsr(wanted);
+  }
+  QuietScope(const QuietScope&) = delete;
+  QuietScope& operator=(const QuietScope&) = delete;
+
+ private:
+  static constexpr uint32_t masks = 0x1F80, otherFlags = 0x003A;
+  uint32_t saved;
+};
+
 }  // namespace ozri

@@ -30,6 +30,7 @@ OZRI_ENUM(Status) {
 
   StatusWarnNoOperation = 1,           /* a side of the region is 0: nothing to do */
   StatusWarnDivByZero = 2,             /* some element was divided by zero */
+  StatusWarnSqrtOfNegative = 3,        /* some square root of a negative value: 0 there, or NaN */
   StatusWarnLogOfZero = 7,             /* some logarithm of zero: minus infinity there */
   StatusWarnLogOfNegative = 8,         /* some logarithm of a negative value: NaN there */
   StatusWarnOverflow = 12,             /* some result overflowed to infinity */
