@@ -99,6 +99,9 @@ template <class To> inline Vec<To> narrow(Pair<int32_t> v) {
 
 // The bare conversions: out of range and NaN give 0x80000000.
 inline Vec<int32_t> roundByMode(Vec<float> v) { return Vec<int32_t>{_mm_cvtps_epi32(v.raw)}; }
+inline Vec<int32_t> roundByMode(Pair<double> v) {
+  return Vec<int32_t>{_mm_unpacklo_epi64(_mm_cvtpd_epi32(v.low.raw), _mm_cvtpd_epi32(v.high.raw))};
+}
 inline Vec<int32_t> truncate(Vec<float> v) { return Vec<int32_t>{_mm_cvttps_epi32(v.raw)}; }
 inline Vec<float> toFloat(Vec<int32_t> v) { return Vec<float>{_mm_cvtepi32_ps(v.raw)}; }
 inline Vec<float> toFloat(Pair<double> v) {

@@ -21,6 +21,25 @@ template <class Lane> struct ScaleDown {
   }
 };
 
+// Factors above 0, for numbers from 0 on that need every bit of their lane: a rounding sum would not fit.
+template <class Lane> struct ScaleDownFull {
+  using Word = hwy::MakeUnsigned<Lane>;
+  int half;    // where the half of the result's last place ends up
+  Word below;  // what lies below that half
+  explicit ScaleDownFull(int factor) {
+    half = std::min<int>(factor, 8 * sizeof(Lane) + 1) - 1;
+    below = static_cast<Word>((uint64_t(1) << half) - 1);
+  }
+
+  // Up, if the half is there and either something below it or an odd result.
+  Vec<Lane> operator()(Vec<Lane> x) const {
+    const auto v = bits<Word>(x), halves = hn::ShiftRightSame(v, half);
+    const auto exact = hn::VecFromMask((v & splat(below)) == zero<Word>());
+    const auto up = hn::AndNot(hn::AndNot(hn::ShiftRight<1>(halves), exact), splat<Word>(1));
+    return bits<Lane>(hn::ShiftRight<1>(halves + up));
+  }
+};
+
 // Factors below 0, for results of type T.
 template <class T, class Lane> struct ScaleUp {
   int first, second;

@@ -14,6 +14,7 @@
 struct Layout {
   const char* name;
   int channels, written;
+  int padding = 5;  // bytes between the rows of every second image: they begin at any address
 };
 inline constexpr Layout layout_C1{"C1", 1, 1}, layout_C3{"C3", 3, 3}, layout_C4{"C4", 4, 4}, layout_AC4{"AC4", 4, 3};
 
@@ -37,7 +38,7 @@ void compareWithReference(const std::string& what, Layout layout, bool inPlace,
                           typename Calls<A, B, Dst>::Function call, typename Calls<A, B, Dst>::Rule expected) {
   unsigned seed = 1;
   for (int width : widths)
-    for (int padding : {0, 5})
+    for (int padding : {0, layout.padding})
       for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
         const int height = 3;
         GuardedImage<A> a(width, height, layout.channels, padding, guard);
@@ -56,7 +57,7 @@ void compareWithReference(const std::string& what, Layout layout, bool inPlace,
           for (int x = 0; x < width; ++x)
             for (int c = 0; c < layout.written; ++c) wanted.set(x, y, c, expected(a.get(x, y, c), b.get(x, y, c), c));
         const auto before = a.bytes();
-        ASSERT_EQ(call(a, b, *result, RoiSize{width, height}), StatusOk) << what;
+        ASSERT_GE(call(a, b, *result, RoiSize{width, height}), StatusOk) << what;  // with a warning, the work is done
         ASSERT_EQ(result->bytes(), wanted.bytes()) << what << " width " << width << " padding " << padding;
         ASSERT_EQ(a.bytes(), before) << what;
       }

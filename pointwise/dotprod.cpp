@@ -1,0 +1,166 @@
+// Dot products of two images, and the weighted sum of several rows. The order of additions is part of the results.
+#include "ozri/dotprod.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/checks.h"
+#include "core/vectors.h"
+#include "pointwise/rows.h"
+
+namespace ozri {
+namespace {
+
+// Products of the first `written` channels, each added to its channel's sum, from left to right.
+template <int written, class T, int channels, class Sum>
+void addProducts(const Pixel<T, channels>* a, const Pixel<T, channels>* b, ptrdiff_t length, Sum* sums) {
+  Sum own[written];
+  std::copy_n(sums, written, own);
+  for (ptrdiff_t x = 0; x < length; ++x)
+    for (int c = 0; c < written; ++c) own[c] += static_cast<Sum>(a[x][c]) * static_cast<Sum>(b[x][c]);
+  std::copy_n(own, written, sums);
+}
+
+template <int written, class T, int channels>
+void addRow(const Pixel<T, channels>* a, const Pixel<T, channels>* b, ptrdiff_t length, double* sums) {
+  if constexpr (sizeof(T) <= 2) {
+    // Whole numbers up to 2^53 add up to the same in any order.
+    const double most = std::pow(2.0, 16 * sizeof(T)) * length;
+    if (std::all_of(sums, sums + written, [=](double sum) { return std::fabs(sum) + most <= 0x1p53; })) {
+      int64_t row[written] = {};
+      addProducts<written>(a, b, length, row);
+      for (int c = 0; c < written; ++c) sums[c] += static_cast<double>(row[c]);
+      return;
+    }
+  }
+  addProducts<written>(a, b, length, sums);
+}
+
+template <class T> Status check(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize size, double* dp) {
+  return firstError({pointers(src1, src2, dp), sides(size), require(src1Step != 0 && src2Step != 0, StatusSizeError)});
+}
+
+template <class Layout, class T>
+Status dotProd(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize size, double* dp) {
+  if (Status s = check(src1, src1Step, src2, src2Step, size, dp)) return s;
+  using Whole = const Pixel<T, Layout::channels>;
+  double sums[Layout::written] = {};
+  for (int y = 0; y < size.height; ++y)
+    addRow<Layout::written>(reinterpret_cast<Whole*>(Image(src1, src1Step).row(y)),
+                            reinterpret_cast<Whole*>(Image(src2, src2Step).row(y)), size.width, sums);
+  std::memcpy(dp, sums, sizeof sums);
+  return StatusOk;
+}
+
+// One-channel floats have two sums, one for every second element.
+Status dotProdInPairs(const float* src1, int src1Step, const float* src2, int src2Step, RoiSize size, double* dp) {
+  if (Status s = check(src1, src1Step, src2, src2Step, size, dp)) return s;
+  double sums[2] = {};
+  for (int y = 0; y < size.height; ++y) {
+    const float *a = Image(src1, src1Step).row(y), *b = Image(src2, src2Step).row(y);
+    const ptrdiff_t even = size.width & ~1;
+    addRow<2>(reinterpret_cast<const Pixel<float, 2>*>(a), reinterpret_cast<const Pixel<float, 2>*>(b), even / 2, sums);
+    if (even < size.width)
+      addRow<1>(reinterpret_cast<const Pixel<float>*>(a + even), reinterpret_cast<const Pixel<float>*>(b + even), 1,
+                sums);
+  }
+  storeOne<double>(sums[0] + sums[1], dp);
+  return StatusOk;
+}
+
+// One row of the sum's matrix: each element is multiplied by the row's weight.
+template <class T> struct Weigh {
+  Vec<T> weight;
+  Vec<T> operator()(Vec<T> x) const { return x * weight; }
+};
+template <class T> struct AddOne {
+  Vec<T> weight;
+  Vec<T> operator()(Vec<T> sum, Vec<T> x) const { return x * weight + sum; }
+};
+template <class T> struct AddThree {
+  Vec<T> weights[3];
+  Vec<T> three(Vec<T> x, Vec<T> y, Vec<T> z) const { return x * weights[0] + y * weights[1] + z * weights[2]; }
+  Vec<T> operator()(Vec<T> x, Vec<T> y, Vec<T> z) const { return three(x, y, z); }
+  Vec<T> operator()(Vec<T> sum, Vec<T> x, Vec<T> y, Vec<T> z) const { return sum + three(x, y, z); }
+};
+
+template <class T> Status sumRows(const T* const* rows, const T* values, int len, T* dst, int width) {
+  if (Status s = firstError({pointers(rows, values, dst), side(width), side(len)})) return s;
+  if (std::any_of(rows, rows + len, [](const T* row) { return row == nullptr; })) return StatusNullPointer;
+
+  const RoiSize size{width, 1};
+  const Image<T> sum(dst, 0);
+  const Image<const T> soFar(dst, 0);
+  auto row = [=](int i) { return Image<const T>(rows[i], 0); };
+  auto weight = [=](int i) { return splat(loadOne<T>(values + i)); };
+  int i = 3;
+  if (len >= 3) {
+    forEach<C1>(size, sum, AddThree<T>{weight(0), weight(1), weight(2)}, row(0), row(1), row(2));
+    for (; i + 3 <= len; i += 3)
+      forEach<C1>(size, sum, AddThree<T>{weight(i), weight(i + 1), weight(i + 2)}, soFar, row(i), row(i + 1),
+                  row(i + 2));
+  } else {
+    // A weight of 1 or 0 leaves no trace of the multiplication, not even where the row holds NaN.
+    const T first = loadOne<T>(values);
+    if (first == 1)
+      copyVector(rows[0], dst, width);
+    else if (first == 0)
+      zeroVector(dst, width);
+    else
+      forEach<C1>(size, sum, Weigh<T>{weight(0)}, row(0));
+    i = 1;
+  }
+  for (; i < len; ++i) forEach<C1>(size, sum, AddOne<T>{weight(i)}, soFar, row(i));
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define DOT_PROD(name, T, function)                                                                         \
+  extern "C" Status name(const T* src1, int32_t src1Step, const T* src2, int32_t src2Step, RoiSize roiSize, \
+                         double* dp) {                                                                      \
+    return function(src1, src1Step, src2, src2Step, roiSize, dp);                                           \
+  }
+// Floats are always added up in double precision, whatever the hint.
+#define DOT_PROD_HINT(name, function)                                                                               \
+  extern "C" Status name(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step, RoiSize roiSize, \
+                         double* dp, AlgorithmHint) {                                                               \
+    return function(src1, src1Step, src2, src2Step, roiSize, dp);                                                   \
+  }
+
+DOT_PROD(ozriDotProd_8u64f_C1R, uint8_t, dotProd<C1>)
+DOT_PROD(ozriDotProd_8u64f_C3R, uint8_t, dotProd<C3>)
+DOT_PROD(ozriDotProd_8u64f_C4R, uint8_t, dotProd<C4>)
+DOT_PROD(ozriDotProd_8u64f_AC4R, uint8_t, dotProd<AC4>)
+DOT_PROD(ozriDotProd_16u64f_C1R, uint16_t, dotProd<C1>)
+DOT_PROD(ozriDotProd_16u64f_C3R, uint16_t, dotProd<C3>)
+DOT_PROD(ozriDotProd_16u64f_C4R, uint16_t, dotProd<C4>)
+DOT_PROD(ozriDotProd_16u64f_AC4R, uint16_t, dotProd<AC4>)
+DOT_PROD(ozriDotProd_16s64f_C1R, int16_t, dotProd<C1>)
+DOT_PROD(ozriDotProd_16s64f_C3R, int16_t, dotProd<C3>)
+DOT_PROD(ozriDotProd_16s64f_C4R, int16_t, dotProd<C4>)
+DOT_PROD(ozriDotProd_16s64f_AC4R, int16_t, dotProd<AC4>)
+DOT_PROD(ozriDotProd_32u64f_C1R, uint32_t, dotProd<C1>)
+DOT_PROD(ozriDotProd_32u64f_C3R, uint32_t, dotProd<C3>)
+DOT_PROD(ozriDotProd_32u64f_C4R, uint32_t, dotProd<C4>)
+DOT_PROD(ozriDotProd_32u64f_AC4R, uint32_t, dotProd<AC4>)
+DOT_PROD(ozriDotProd_32s64f_C1R, int32_t, dotProd<C1>)
+DOT_PROD(ozriDotProd_32s64f_C3R, int32_t, dotProd<C3>)
+DOT_PROD(ozriDotProd_32s64f_C4R, int32_t, dotProd<C4>)
+DOT_PROD(ozriDotProd_32s64f_AC4R, int32_t, dotProd<AC4>)
+DOT_PROD_HINT(ozriDotProd_32f64f_C1R, dotProdInPairs)
+DOT_PROD_HINT(ozriDotProd_32f64f_C3R, dotProd<C3>)
+DOT_PROD_HINT(ozriDotProd_32f64f_C4R, dotProd<C4>)
+DOT_PROD_HINT(ozriDotProd_32f64f_AC4R, dotProd<AC4>)
+
+extern "C" Status ozriDotProdCol_32f_L2(const float* const rows[], const float* values, int32_t len, float* dst,
+                                        int32_t width) {
+  return sumRows(rows, values, len, dst, width);
+}
+extern "C" Status ozriDotProdCol_64f_L2(const double* const rows[], const double* values, int32_t len, double* dst,
+                                        int32_t width) {
+  return sumRows(rows, values, len, dst, width);
+}

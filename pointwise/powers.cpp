@@ -1,0 +1,194 @@
+// Absolute values, squares and square roots.
+#include <algorithm>
+#include <cmath>
+
+#include "core/checks.h"
+#include "core/fpstate.h"
+#include "ozri/elementary.h"
+#include "pointwise/exports.h"
+#include "pointwise/rows.h"
+#include "pointwise/scale.h"
+
+namespace ozri {
+namespace {
+
+// The rows of images with one and three channels lie whole elements apart: their steps are rounded down.
+template <class Layout, class T> Image<T> elementRows(T* first, int step) {
+  return {first, Layout::channels < 4 ? step & -static_cast<int>(sizeof(T)) : step};
+}
+
+template <class Layout, class T, class Operation>
+Status apply(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Operation& operation) {
+  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  operation = forEach<Layout>(size, elementRows<Layout>(dst, dstStep), operation, elementRows<Layout>(src, srcStep));
+  return StatusOk;
+}
+
+struct Abs {
+  Vec<float> operator()(Vec<float> x) const { return hn::Abs(x); }
+  // The lowest number has no counterpart.
+  Vec<int16_t> operator()(Vec<int16_t> x) const { return hn::Abs(hn::Max(x, splat<int16_t>(-0x7FFF))); }
+};
+
+template <class Layout, class T> Status abs(const T* src, int srcStep, T* dst, int dstStep, RoiSize size) {
+  Abs operation;
+  return apply<Layout>(src, srcStep, dst, dstStep, size, operation);
+}
+
+struct Sqr {
+  Vec<float> operator()(Vec<float> x) const { return x * x; }
+};
+
+// Squares in lanes that hold them whole.
+inline Pair<int16_t> squares(Vec<uint8_t> x) {
+  const auto wide = widen(x);
+  return {wide.low * wide.low, wide.high * wide.high};
+}
+inline Pair<int32_t> squares(Vec<uint16_t> x) {
+  const Vec<uint16_t> low = x * x, high = hn::MulHigh(x, x);
+  return {bits<int32_t>(hn::InterleaveLower(low, high)),
+          bits<int32_t>(hn::InterleaveUpper(Tag<uint16_t>(), low, high))};
+}
+
+struct Unscaled {
+  template <class V> V operator()(V x) const { return x; }
+};
+
+template <class T, class Scale> struct ScaledSqr {
+  using Magnitude = hwy::MakeUnsigned<T>;
+  Scale scale;
+  Vec<Magnitude> most;  // gives the highest result, as all above it would
+  Vec<T> operator()(Vec<T> x) const {
+    if constexpr (std::is_signed_v<T>) x = hn::Abs(x);
+    const auto exact = squares(hn::Min(bits<Magnitude>(x), most));
+    return narrow<T>({scale(exact.low), scale(exact.high)});
+  }
+};
+
+template <class Layout> Status sqr(const float* src, int srcStep, float* dst, int dstStep, RoiSize size) {
+  Sqr operation;
+  return apply<Layout>(src, srcStep, dst, dstStep, size, operation);
+}
+
+template <class Layout, class T> Status sqr(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
+  using Lane = std::conditional_t<sizeof(T) == 1, int16_t, int32_t>;
+  using Magnitude = hwy::MakeUnsigned<T>;
+  auto scaledBy = [&](auto scale, Magnitude most) {
+    ScaledSqr<T, decltype(scale)> operation{scale, splat(most)};
+    return apply<Layout>(src, srcStep, dst, dstStep, size, operation);
+  };
+  constexpr Magnitude root = 1 << 4 * sizeof(T);
+  if (factor > 0) return scaledBy(ScaleDownFull<Lane>(factor), hwy::HighestValue<Magnitude>());
+  if (factor < 0) return scaledBy(ScaleUp<T, Lane>(factor), root);
+  return scaledBy(Unscaled(), root);
+}
+
+// Keeps the lowest element, to tell whether any was negative. NaN is not.
+template <class T> struct Lowest {
+  Vec<T> lowest = zero<T>();
+  void note(Vec<T> x) { lowest = hn::Min(x, lowest); }
+
+  template <class Layout> Status status() const {
+    constexpr bool hasAlpha = Layout::written < Layout::channels;
+    const Vec<T> colours = hasAlpha ? hn::AndNot(rows::everyFourth<T>(), lowest) : lowest;
+    return hn::AllFalse(Tag<T>(), colours < zero<T>()) ? StatusOk : StatusWarnSqrtOfNegative;
+  }
+};
+
+struct Sqrt : Lowest<float> {
+  Vec<float> operator()(Vec<float> x) {
+    note(x);
+    return hn::Sqrt(x);
+  }
+};
+
+// Roots of integers, times a power of two. The root of a negative number counts as 0.
+template <class T, class Float> struct ScaledSqrt : Lowest<T> {
+  Vec<Float> scale;
+  explicit ScaledSqrt(int factor) : scale(splat(std::ldexp(Float(1), -std::clamp(factor, -17, 17)))) {}
+
+  Vec<int32_t> scaledRoot(Vec<int32_t> x) const {
+    if constexpr (std::is_same_v<Float, float>) {
+      return roundByMode(hn::Sqrt(toFloat(x)) * scale);
+    } else {
+      const Pair<double> wide = widen(toFloat(x));
+      return roundByMode({hn::Sqrt(wide.low) * scale, hn::Sqrt(wide.high) * scale});
+    }
+  }
+  template <class To, class From> Vec<To> scaledRoot(Pair<From> x) const {
+    return narrow<To>({scaledRoot(x.low), scaledRoot(x.high)});
+  }
+  Vec<int16_t> scaledRoot(Vec<int16_t> x) const { return scaledRoot<int16_t>(widen(x)); }
+
+  Vec<T> operator()(Vec<T> x) {
+    this->note(x);
+    return scaledRoot<T>(widen(hn::Max(x, zero<T>())));
+  }
+};
+
+template <class Layout> Status sqrt(const float* src, int srcStep, float* dst, int dstStep, RoiSize size) {
+  const QuietScope scope;
+  Sqrt operation;
+  if (Status s = apply<Layout>(src, srcStep, dst, dstStep, size, operation)) return s;
+  return operation.status<Layout>();
+}
+
+template <class Float, class Layout, class T>
+Status scaledSqrt(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
+  ScaledSqrt<T, Float> operation(factor);
+  if (Status s = apply<Layout>(src, srcStep, dst, dstStep, size, operation)) return s;
+  return operation.template status<Layout>();
+}
+
+template <class Layout, class T> Status sqrt(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
+  // From 2048 on, a float cannot tell a half from its neighbours among the scaled roots.
+  if (sizeof(T) > 1 && factor < -3) return scaledSqrt<double, Layout>(src, srcStep, dst, dstStep, size, factor);
+  return scaledSqrt<float, Layout>(src, srcStep, dst, dstStep, size, factor);
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+OZRI_ONE_IMAGE(ozriAbs_16s_C1, int16_t, (abs<C1>))
+OZRI_ONE_IMAGE(ozriAbs_16s_C3, int16_t, (abs<C3>))
+OZRI_ONE_IMAGE(ozriAbs_16s_C4, int16_t, (abs<C4>))
+OZRI_ONE_IMAGE(ozriAbs_16s_AC4, int16_t, (abs<AC4>))
+OZRI_ONE_IMAGE(ozriAbs_32f_C1, float, (abs<C1>))
+OZRI_ONE_IMAGE(ozriAbs_32f_C3, float, (abs<C3>))
+OZRI_ONE_IMAGE(ozriAbs_32f_C4, float, (abs<C4>))
+OZRI_ONE_IMAGE(ozriAbs_32f_AC4, float, (abs<AC4>))
+
+OZRI_ONE_IMAGE_SFS(ozriSqr_8u_C1, uint8_t, (sqr<C1>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_8u_C3, uint8_t, (sqr<C3>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_8u_C4, uint8_t, (sqr<C4>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_8u_AC4, uint8_t, (sqr<AC4>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16u_C1, uint16_t, (sqr<C1>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16u_C3, uint16_t, (sqr<C3>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16u_C4, uint16_t, (sqr<C4>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16u_AC4, uint16_t, (sqr<AC4>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16s_C1, int16_t, (sqr<C1>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16s_C3, int16_t, (sqr<C3>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16s_C4, int16_t, (sqr<C4>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16s_AC4, int16_t, (sqr<AC4>))
+OZRI_ONE_IMAGE(ozriSqr_32f_C1, float, (sqr<C1>))
+OZRI_ONE_IMAGE(ozriSqr_32f_C3, float, (sqr<C3>))
+OZRI_ONE_IMAGE(ozriSqr_32f_C4, float, (sqr<C4>))
+OZRI_ONE_IMAGE(ozriSqr_32f_AC4, float, (sqr<AC4>))
+
+OZRI_ONE_IMAGE_SFS(ozriSqrt_8u_C1, uint8_t, (sqrt<C1>))
+OZRI_ONE_IMAGE_SFS(ozriSqrt_8u_C3, uint8_t, (sqrt<C3>))
+OZRI_ONE_IMAGE_SFS(ozriSqrt_8u_AC4, uint8_t, (sqrt<AC4>))
+OZRI_ONE_IMAGE_SFS(ozriSqrt_16u_C1, uint16_t, (sqrt<C1>))
+OZRI_ONE_IMAGE_SFS(ozriSqrt_16u_C3, uint16_t, (sqrt<C3>))
+OZRI_ONE_IMAGE_SFS(ozriSqrt_16u_AC4, uint16_t, (sqrt<AC4>))
+OZRI_ONE_IMAGE_SFS(ozriSqrt_16s_C1, int16_t, (sqrt<C1>))
+OZRI_ONE_IMAGE_SFS(ozriSqrt_16s_C3, int16_t, (sqrt<C3>))
+OZRI_ONE_IMAGE_SFS(ozriSqrt_16s_AC4, int16_t, (sqrt<AC4>))
+OZRI_ONE_IMAGE(ozriSqrt_32f_C1, float, (sqrt<C1>))
+OZRI_ONE_IMAGE(ozriSqrt_32f_C3, float, (sqrt<C3>))
+OZRI_ONE_IMAGE(ozriSqrt_32f_AC4, float, (sqrt<AC4>))
+extern "C" Status ozriSqrt_32f_C4IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize) {
+  return sqrt<C4>(srcDst, srcDstStep, srcDst, srcDstStep, roiSize);
+}
