@@ -19,6 +19,8 @@
 #include "ozri/border.h"
 #include "ozri/compare.h"
 #include "ozri/copy.h"
+#include "ozri/dotprod.h"
+#include "ozri/elementary.h"
 #include "ozri/every.h"
 #include "ozri/histogram.h"
 #include "ozri/logic.h"
