@@ -1,0 +1,192 @@
+#include "vmath/vmath.h"
+
+#include <gtest/gtest.h>
+
+#include <bit>
+#include <cmath>
+#include <limits>
+
+#include "core/fpstate.h"
+#include "tests/rig/guarded.h"
+
+using namespace ozri;
+
+namespace {
+
+using Function = Status (*)(const float*, float*, ptrdiff_t);
+constexpr float infinity = std::numeric_limits<float>::infinity();
+
+float pattern(uint32_t bits) { return std::bit_cast<float>(bits); }
+
+// Results are compared by their bits: the sign of a zero and the digits of a NaN count.
+struct Case {
+  float x;
+  uint32_t result;
+  Status status = StatusOk;
+};
+void check(const char* name, Function function, std::initializer_list<Case> cases) {
+  for (const Case& c : cases) {
+    float result;
+    EXPECT_EQ(function(&c.x, &result, 1), c.status) << name << ' ' << c.x;
+    EXPECT_EQ(std::bit_cast<uint32_t>(result), c.result) << name << ' ' << c.x;
+  }
+}
+
+// The first values of each function come out differently where a product and a sum round only once.
+TEST(VectorMath, GivesTheSameBitsEverywhere) {
+  check("exp", computeExp_32f,
+        {{0.16f, 0x3F96359B},
+         {21.1099987f, 0x4EAF7EDC},
+         {-0.f, 0x3F800000},
+         {1, 0x402DF854},
+         {87.3365478515625f, 0x7E80001A},
+         {88.72283172607422f, 0x7F7FFF84},
+         {88.72283935546875f, 0x7F800000, StatusWarnOverflow},
+         {-87.33654022216797f, 0x00800026},
+         {-87.3365478515625f, 0x007FFFE6, StatusWarnUnderflow},
+         {-103.27893829345703f, 0, StatusWarnUnderflow},
+         {infinity, 0x7F800000},
+         {-infinity, 0},
+         {pattern(0xFF800001), 0xFFC00001}});
+  check("ln", computeLn_32f,
+        {{48.75f, 0x4078BFC8},
+         {1, 0},
+         {2, 0x3F317218},
+         {2.7182817f, 0x3F7FFFFF},
+         {pattern(1), 0xC2CE8ED0},
+         {pattern(0x007FFFFF), 0xC2AEAC50},
+         {std::numeric_limits<float>::max(), 0x42B17218},
+         {0.f, 0xFF800000, StatusWarnPole},
+         {-0.f, 0xFF800000, StatusWarnPole},
+         {-1, 0xFFC00000, StatusWarnOutOfDomain},
+         {-infinity, 0xFFC00000, StatusWarnOutOfDomain},
+         {infinity, 0x7F800000},
+         {pattern(0x7F800001), 0x7FC00001}});
+  check("sin", computeSin_32f,
+        {{4, 0xBF41BDCE},
+         {-4, 0x3F41BDCE},
+         {10984, 0x3F565095},
+         {-0.f, 0x80000000},
+         {pattern(1), 1},
+         {10000, 0xBE9C797D},
+         {-10000.001f, 0x3E9CF359},
+         {3.4e38f, 0xBE79F163},
+         {infinity, 0xFFC00000, StatusWarnOutOfDomain},
+         {pattern(0x7F800001), 0x7FC00001}});
+  check("accurate sin", computeSinAccurate_32f,
+        {{7428.29639f, 0x3F7FFFFE}, {4, 0xBF41BDCF}, {-0.f, 0x80000000}, {1e5f, 0x3D126D55}});
+  check("accurate cos", computeCosAccurate_32f,
+        {{3279.823f, 0x3F800000},
+         {-0.f, 0x3F800000},
+         {1, 0x3F0A5141},
+         {-7.25f, 0x3F11637B},
+         {10000, 0xBF73C074},
+         {-1e5f, 0xBF7FD61C},
+         {1e10f, 0x3F5F84C5},
+         {-infinity, 0xFFC00000, StatusWarnOutOfDomain}});
+}
+
+TEST(VectorMath, TakesTheAngleFromTheQuadrant) {
+  const struct {
+    float y, x;
+    uint32_t angle;
+  } cases[] = {{2, 3, 0x3F168758},
+               {3, 2, 0x3F7B985E},
+               {1, 1, 0x3F490FDA},
+               {1, -1, 0x4016CBE4},
+               {-1, -1, 0xC016CBE4},
+               {1e38f, 1e38f, 0x3F490FDB},
+               {-infinity, -infinity, 0xC016CBE4},
+               {0.001f, -5, 0x40490C94},
+               {0.f, 0.f, 0},
+               {-0.f, 0.f, 0x80000000},
+               {0.f, -0.f, 0x40490FDB},
+               {-0.f, -5, 0xC0490FDB},
+               {-3, 0.f, 0xBFC90FDB},
+               {-3, -0.f, 0xBFC90FDB},
+               {pattern(5), 1, 5},
+               {0.f, pattern(0x7F800003), 0x7FC00003},
+               {pattern(0xFF800002), pattern(0x7F800003), 0xFFC00002}};
+  for (const auto& c : cases) {
+    float angle;
+    EXPECT_EQ(computeAtan2_32f(&c.y, &c.x, &angle, 1), StatusOk);
+    EXPECT_EQ(std::bit_cast<uint32_t>(angle), c.angle) << c.y << ' ' << c.x;
+  }
+}
+
+TEST(VectorMath, HasCosinesInDoublePrecision) {
+  const struct {
+    double x, cosine;
+  } cases[] = {{0.25, 0.96891242171064484},
+               {0, 1},
+               {-0x1p-53, 1},
+               {1, 0.5403023058681397},
+               {3.141592653589793, -0.9999999999999999},
+               {90112, 0.12677866175130229}};
+  for (const auto& c : cases) {
+    double cosine;
+    EXPECT_EQ(computeCos_64f(&c.x, &cosine, 1), StatusOk);
+    EXPECT_EQ(cosine, c.cosine) << c.x;
+  }
+  const double large[] = {8388610, -1e22, std::numeric_limits<double>::infinity()};
+  double cosines[3];
+  EXPECT_EQ(computeCos_64f(large, cosines, 3), StatusWarnOutOfDomain);
+  EXPECT_NEAR(cosines[0], -0.017779823235824893, 1e-17);
+  EXPECT_NEAR(cosines[1], 0.52321478539513899, 5e-16);
+  EXPECT_TRUE(std::isnan(cosines[2]));
+}
+
+// Whatever lies around an element, and wherever it lies, its result is that of the element alone.
+TEST(VectorMath, WorksAtEveryLengthAndInPlace) {
+  const Function functions[] = {
+      computeExp_32f,         computeLn_32f,
+      computeSin_32f,         computeSinAccurate_32f,
+      computeCosAccurate_32f, [](const float* x, float* dst, ptrdiff_t n) { return computeAtan2_32f(x, x, dst, n); }};
+  for (Function function : functions)
+    for (int n : {1, 2, 3, 4, 5, 7, 8, 9, 63, 64, 65, 131})
+      for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before})
+        for (int unusual : {-1, 0, 5, n - 1}) {
+          GuardedImage<float> x(n, 1, 1, 0, guard), dst(n, 1, 1, 0, guard), wanted(n, 1, 1, 0, guard);
+          x.fill([i = 0.f]() mutable { return i += 0.61f; });
+          if (unusual >= 0 && unusual < n) x.set(unusual, 0, 0, -20000);
+          Status last = StatusOk;
+          for (int i = 0; i < n; ++i)
+            if (Status s = function(x.data() + i, wanted.data() + i, 1)) last = s;
+          EXPECT_EQ(function(x.data(), dst.data(), n), last);
+          EXPECT_EQ(dst.bytes(), wanted.bytes()) << n;
+          EXPECT_EQ(function(x.data(), x.data(), n), last);
+          EXPECT_EQ(x.bytes(), wanted.bytes()) << n;
+        }
+}
+
+TEST(VectorMath, ReportsTheLastElementThatHasSomethingToReport) {
+  float x[20], result[20];
+  std::fill(x, x + 20, 1.f);
+  x[3] = 100, x[10] = -100;
+  EXPECT_EQ(computeExp_32f(x, result, 20), StatusWarnUnderflow);
+  std::swap(x[3], x[10]);
+  EXPECT_EQ(computeExp_32f(x, result, 20), StatusWarnOverflow);
+  EXPECT_EQ(computeExp_32f(nullptr, nullptr, 0), StatusSizeError);
+  EXPECT_EQ(computeAtan2_32f(x, nullptr, result, 5), StatusNullPointer);
+  EXPECT_EQ(computeCos_64f(nullptr, nullptr, 5), StatusNullPointer);
+}
+
+TEST(VectorMath, IgnoresAndKeepsTheStateOfTheCaller) {
+  const float x[] = {pattern(1), 4, -100};
+  float sine, other, power;
+  uint32_t before, after;
+  {
+    const ControlScope scope(0xFFFF, 0xFFC0 | 4);  // toward zero, subnormal numbers as 0, and one exception pending
+    before = _mm_getcsr();
+    computeSin_32f(x, &sine, 1);
+    computeSin_32f(x + 1, &other, 1);
+    computeExp_32f(x + 2, &power, 1);
+    after = _mm_getcsr();
+  }
+  EXPECT_EQ(after, before);
+  EXPECT_EQ(std::bit_cast<uint32_t>(sine), 1u);
+  EXPECT_EQ(std::bit_cast<uint32_t>(other), 0xBF41BDCE);
+  EXPECT_EQ(std::bit_cast<uint32_t>(power), 27u);
+}
+
+}  // namespace

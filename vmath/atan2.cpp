@@ -1,0 +1,50 @@
+#include <cmath>
+
+#include "vmath/frame.h"
+
+namespace ozri {
+namespace {
+
+struct Atan2 {
+  // Where neither the quotient nor anything else leaves the range of normal numbers. Zeros are usual, as they are what
+  // flat parts of an image give.
+  static Vec<float> usual(Vec<float> y, Vec<float> x) {
+    const auto inRange = [](Vec<float> v) {
+      const Vec<float> size = hn::Abs(v);
+      return hn::And(size < splat(0x1p123f), hn::Or(size >= splat(0x1p-125f), size == zero<float>()));
+    };
+    return hn::VecFromMask(Tag<float>(), hn::And(inRange(y), inRange(x)));
+  }
+
+  struct Parts {
+    Vec<float> t, base, y, x;  // the angle in the first quadrant is atan t + base
+  };
+  static Parts begin(Vec<float> y, Vec<float> x) {
+    // The smaller by the larger. For two zeros the quotient is 0 too.
+    const Vec<float> height = hn::Abs(y), width = hn::Abs(x), divisor = hn::Max(width, splat(0x1p-126f));
+    const Vec<float> flat = hn::VecFromMask(Tag<float>(), height < divisor);
+    const Vec<float> quotient = hn::Min(height, width) / hn::Max(height, divisor);
+    return {quotient ^ hn::AndNot(flat, splat(-0.f)), hn::AndNot(flat, splat(1.570796371f)), y, x};
+  }
+  static Vec<float> end(Parts e) {
+    const Vec<float> t2 = e.t * e.t, t4 = t2 * t2;
+    const Vec<float> even = polynomial(t4, 0.002718731761f, 0.04193450511f, 0.1061486304f, 0.1999192089f, 1.f);
+    const Vec<float> odd = polynomial(t4, -0.01557307038f, -0.07444412261f, -0.1419752836f, -0.3333304226f);
+    const Vec<float> angle = e.t * (even + t2 * odd) + e.base;
+    const Vec<float> sign = splat(-0.f), left = bits<float>(hn::ShiftRight<31>(bits<int32_t>(e.x)));
+    return ((angle | (e.x & sign)) + (left & splat(3.141592741f))) | (e.y & sign);
+  }
+
+  static Status single(float y, float x, float& result) {
+    result = std::isnan(y) ? y + y : std::isnan(x) ? x + x : static_cast<float>(std::atan2(double(y), double(x)));
+    return StatusOk;
+  }
+};
+
+}  // namespace
+
+Status computeAtan2_32f(const float* y, const float* x, float* dst, ptrdiff_t len) {
+  return vmath::compute<Atan2>(dst, len, y, x);
+}
+
+}  // namespace ozri
