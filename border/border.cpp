@@ -1,5 +1,5 @@
-// Images with a border: row after row, the image's pixels and what stands beside them. A row above or below the image
-// is built from the one that stands for it.
+// Images with a border around them. A few rows at a time, the image's pixels are copied and its sides filled; the rows
+// above and below are copies of those beside the image.
 #include "border/border.h"
 
 #include <algorithm>
@@ -8,6 +8,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/vectors.h"
+#include "ozri/border.h"
 
 namespace ozri {
 namespace {
@@ -17,76 +18,166 @@ using Bytes = Vec<uint8_t>;
 // The same pixel everywhere outside the image.
 struct Constant {
   const uint8_t* value;
-  static constexpr int32_t inside(int32_t k, int32_t) { return k; }
 };
 
-// Rows of filters' borders are so short that a call costs more than the copy, and begin at odd addresses, where the
-// processor's own copy is slow.
-void copyBytes(const uint8_t* src, uint8_t* dst, size_t len) {
-  auto ends = [=]<class Word>(Word) {
-    const Word first = loadOne<Word>(src), last = loadOne<Word>(src + len - sizeof(Word));
-    storeOne<Word>(first, dst);
-    storeOne<Word>(last, dst + len - sizeof(Word));
-  };
-  if (len < 2) return void(*dst = *src);
-  if (len < 4) return ends(uint16_t());
-  if (len < 8) return ends(uint32_t());
-  if (len < 16) return ends(uint64_t());
+// The same columns of several rows.
+struct Rows {
+  Image<const uint8_t> src;
+  Image<uint8_t> dst;
+  int count;
+
+  template <class Row> void each(Row row) const {
+    const uint8_t* from = src.first;
+    uint8_t* to = dst.first;
+    for (int y = 0; y < count; ++y, from += src.step, to += dst.step) row(from, to);
+  }
+};
+
+// At least 16 bytes. Rows in a frame begin at odd addresses, where the processor's own copy is slow.
+inline void copyVectors(const uint8_t* src, uint8_t* dst, size_t len) {
   const Bytes last = load(src + len - 16);
   uint8_t* const lastDst = dst + len - 16;
   if (len >= 256) {
     store(load(src), dst);
     const size_t ahead = -reinterpret_cast<uintptr_t>(dst) & 15;
-    for (src += ahead, dst += ahead, len -= ahead; len >= 64; src += 64, dst += 64, len -= 64) {
-      const Bytes a = load(src), b = load(src + 16), c = load(src + 32), d = load(src + 48);
-      store(a, dst);
-      store(b, dst + 16);
-      store(c, dst + 32);
-      store(d, dst + 48);
-    }
+    src += ahead;
+    dst += ahead;
+    len -= ahead;
+  }
+  for (; len > 64; src += 64, dst += 64, len -= 64) {
+    const Bytes a = load(src), b = load(src + 16), c = load(src + 32), d = load(src + 48);
+    store(a, dst);
+    store(b, dst + 16);
+    store(c, dst + 32);
+    store(d, dst + 48);
   }
   for (; len > 16; src += 16, dst += 16, len -= 16) store(load(src), dst);
   store(last, lastDst);
 }
 
-// Runs of pixels of T, of whose channels the first `written` change.
+// Filters build borders around so few pixels that a call for each row would cost more than its bytes do.
+void copyBytes(const Rows& rows, size_t len) {
+  auto endsAs = [=]<class Word>(Word) {
+    rows.each([=](const uint8_t* src, uint8_t* dst) {
+      const Word first = loadOne<Word>(src), last = loadOne<Word>(src + len - sizeof(Word));
+      storeOne<Word>(first, dst);
+      storeOne<Word>(last, dst + len - sizeof(Word));
+    });
+  };
+  if (len < 2) return endsAs(uint8_t());
+  if (len < 4) return endsAs(uint16_t());
+  if (len < 8) return endsAs(uint32_t());
+  if (len < 16) return endsAs(uint64_t());
+  rows.each([=](const uint8_t* src, uint8_t* dst) { copyVectors(src, dst, len); });
+}
+
+// Pixels of T, of whose channels the first `written` change.
 template <class T, int channels, int written> struct Pixels {
   static constexpr int size = channels * sizeof(T);
+  static constexpr bool whole = written == channels;
   using Written = Pixel<T, written>;
 
-  static void copy(const uint8_t* src, uint8_t* dst, size_t len) {
-    if constexpr (written == channels)
-      copyBytes(src, dst, len * size);
+  static void copyOne(const uint8_t* src, uint8_t* dst) { storeOne<Written>(loadOne<Written>(src), dst); }
+
+  static void copy(const Rows& rows, size_t len) {
+    if constexpr (whole)
+      copyBytes(rows, len * size);
     else
-      moveChannels<T, channels, channels, written>(src, dst, len);
+      rows.each([=](const uint8_t* src, uint8_t* dst) { moveChannels<T, channels, channels, written>(src, dst, len); });
   }
+  static void copy(const uint8_t* src, uint8_t* dst, size_t len) { copy({{src, 0}, {dst, 0}, 1}, len); }
+
   static void set(const uint8_t* value, uint8_t* dst, size_t len) {
-    if constexpr (written == channels && size <= 16)
-      if (len > few) return vectors::fill<size>(value, dst, len);
-    const auto pixel = loadOne<Written>(value);
-    for (; len > 0; --len, dst += size) storeOne<Written>(pixel, dst);
+    if constexpr (whole && size <= 16)
+      vectors::fill<size>(value, dst, len);
+    else
+      for (; len > 0; --len, dst += size) copyOne(value, dst);
   }
   static void flip(const uint8_t* src, uint8_t* dst, size_t len) {
     if constexpr (size <= 16)
-      if (len > few) return vectors::flip<size>(src, dst, len);
-    for (src += len * size; len > 0; --len, dst += size) storeOne<Written>(loadOne<Written>(src -= size), dst);
+      vectors::flip<size>(src, dst, len);
+    else
+      for (src += len * size; len > 0; --len, dst += size) copyOne(src -= size, dst);
   }
-  static constexpr size_t few = 8;
+};
+template <int size> using WholePixels = Pixels<uint8_t, size, size>;
+
+// How many pixels of a frame's row lie before the image, in it, and behind it.
+struct Widths {
+  ptrdiff_t left, image, right;
 };
 
-// A row repeats itself every `period` pixels: carries it on for len pixels from `end` on, or from `begin` back.
-template <class Px> void repeatRight(size_t period, uint8_t* end, size_t len) {
+// The 16 bytes at one end of a frame's rows as a shuffle of the 16 at that end of the image's.
+struct End {
+  Bytes shuffle, constant;
+  Bytes of(Bytes image) const { return hn::Or(hn::TableLookupBytesOr0(image, shuffle), constant); }
+};
+
+// `border` of its pixels lie outside the image, from coordinate k on. The offsets say where the 16 bytes begin in the
+// frame and in the image, counted from the image's first pixel. False where they need others of the image.
+template <class Px, class Outside>
+bool makeEnd(Outside outside, Widths n, ptrdiff_t k, ptrdiff_t border, ptrdiff_t inFrame, ptrdiff_t inImage, End& end) {
+  alignas(16) uint8_t shuffle[16], constant[16] = {};
+  store(hn::Add(byteVector<[](int i) { return i; }>(), splat(static_cast<uint8_t>(inFrame - inImage))), shuffle);
+  for (int i = 0; i < 16 / Px::size && i < border; ++i) {
+    const ptrdiff_t to = (k + i) * Px::size - inFrame;
+    if constexpr (std::is_same_v<Outside, Constant>) {
+      std::memset(shuffle + to, 0x80, Px::size);
+      std::memcpy(constant + to, outside.value, Px::size);
+    } else {
+      const ptrdiff_t from = ptrdiff_t(outside.inside(k + i, n.image)) * Px::size - inImage;
+      if (from < 0 || from + Px::size > 16) return false;
+      for (int b = 0; b < Px::size; ++b) shuffle[to + b] = static_cast<uint8_t>(from + b);
+    }
+  }
+  end = {load(shuffle), load(constant)};
+  return true;
+}
+
+// The usual border is so narrow that a vector holds each side. False where it isn't.
+template <class Px, class Outside> bool copyWithNarrowSides(Outside outside, const Rows& rows, Widths n) {
+  const ptrdiff_t left = n.left * Px::size, bytes = n.image * Px::size, right = n.right * Px::size;
+  End first, last;
+  if (bytes < 16 || left > 16 || right > 16 || !makeEnd<Px>(outside, n, -n.left, n.left, -left, 0, first) ||
+      !makeEnd<Px>(outside, n, n.image, n.right, bytes + right - 16, bytes - 16, last))
+    return false;
+  rows.each([=](const uint8_t* src, uint8_t* dst) {
+    const Bytes a = first.of(load(src)), b = last.of(load(src + bytes - 16));
+    copyVectors(src, dst, bytes);
+    store(a, dst - left);
+    store(b, dst + bytes + right - 16);
+  });
+  return true;
+}
+
+// Few columns one by one: filters build strips whose rows are many and short.
+template <class Px, class Outside> void fillColumns(Outside outside, const Rows& rows, Widths n) {
+  auto column = [&](ptrdiff_t k) {
+    Rows one = rows;
+    one.dst.first += k * Px::size;
+    if constexpr (std::is_same_v<Outside, Constant>)
+      one.src = {outside.value, 0};
+    else
+      one.src.first += outside.inside(k, n.image) * ptrdiff_t(Px::size);
+    one.each(Px::copyOne);
+  };
+  for (ptrdiff_t k = -n.left; k < 0; ++k) column(k);
+  for (ptrdiff_t k = n.image; k < n.image + n.right; ++k) column(k);
+}
+
+// A row repeats itself every `period` pixels: carries it on for len pixels from `end` on, or back from `begin`.
+template <class Px> void repeatRight(ptrdiff_t period, uint8_t* end, ptrdiff_t len) {
   while (len > 0) {
-    const size_t some = std::min(period, len);
+    const ptrdiff_t some = std::min(period, len);
     Px::copy(end - period * Px::size, end, some);
     end += some * Px::size;
     len -= some;
     period *= 2;
   }
 }
-template <class Px> void repeatLeft(size_t period, uint8_t* begin, size_t len) {
+template <class Px> void repeatLeft(ptrdiff_t period, uint8_t* begin, ptrdiff_t len) {
   while (len > 0) {
-    const size_t some = std::min(period, len);
+    const ptrdiff_t some = std::min(period, len);
     begin -= some * Px::size;
     Px::copy(begin + period * Px::size, begin, some);
     len -= some;
@@ -94,54 +185,119 @@ template <class Px> void repeatLeft(size_t period, uint8_t* begin, size_t len) {
   }
 }
 
-// What stands beside a row of the image, whose `width` pixels are at src and, already, at dst.
-struct Sides {
-  size_t left, width, right;
-};
-
-template <class Px> void fillSides(Constant around, const uint8_t*, uint8_t* dst, Sides n) {
-  Px::set(around.value, dst - n.left * Px::size, n.left);
-  Px::set(around.value, dst + n.width * Px::size, n.right);
+// Wide sides of one row, whose image is at src and, already, at dst.
+template <class Px> void fillSides(Constant outside, const uint8_t*, uint8_t* dst, Widths n) {
+  Px::set(outside.value, dst - n.left * Px::size, n.left);
+  Px::set(outside.value, dst + n.image * Px::size, n.right);
 }
 
-template <class Px> void fillSides(Replicate, const uint8_t* src, uint8_t* dst, Sides n) {
+template <class Px> void fillSides(Replicate, const uint8_t* src, uint8_t* dst, Widths n) {
   Px::set(src, dst - n.left * Px::size, n.left);
-  Px::set(src + (n.width - 1) * Px::size, dst + n.width * Px::size, n.right);
+  Px::set(src + (n.image - 1) * Px::size, dst + n.image * Px::size, n.right);
 }
 
-template <class Px> void fillSides(Mirror, const uint8_t* src, uint8_t* dst, Sides n) {
-  const size_t turn = n.width - 1, left = std::min(n.left, turn), right = std::min(n.right, turn);
-  uint8_t *const begin = dst - left * Px::size, *const end = dst + n.width * Px::size;
+template <class Px> void fillSides(Mirror, const uint8_t* src, uint8_t* dst, Widths n) {
+  const ptrdiff_t turn = n.image - 1, left = std::min(n.left, turn), right = std::min(n.right, turn);
+  uint8_t *const begin = dst - left * Px::size, *const end = dst + n.image * Px::size;
   Px::flip(src + Px::size, begin, left);
   Px::flip(src + (turn - right) * Px::size, end, right);
-  const size_t period = std::max<size_t>(2 * turn, 1);
+  const ptrdiff_t period = std::max<ptrdiff_t>(2 * turn, 1);
   repeatLeft<Px>(period, begin, n.left - left);
   repeatRight<Px>(period, end + right * Px::size, n.right - right);
 }
 
-template <class Px> void fillSides(Wrap, const uint8_t*, uint8_t* dst, Sides n) {
-  repeatLeft<Px>(n.width, dst, n.left);
-  repeatRight<Px>(n.width, dst + n.width * Px::size, n.right);
+template <class Px> void fillSides(Wrap, const uint8_t*, uint8_t* dst, Widths n) {
+  repeatLeft<Px>(n.image, dst, n.left);
+  repeatRight<Px>(n.image, dst + n.image * Px::size, n.right);
+}
+
+template <class Px, class Outside> void fillBeside(Outside outside, const Rows& rows, Widths n, bool inPlace) {
+  if constexpr (Px::whole && Px::size <= 16)
+    if (!inPlace && copyWithNarrowSides<Px>(outside, rows, n)) return;
+  // No more rows at a time than the nearest cache holds.
+  const int some = static_cast<int>(std::max<ptrdiff_t>(1, 0x2000 / Px::size / (n.left + n.image + n.right)));
+  for (int y = 0; y < rows.count; y += some) {
+    const Rows part{{rows.src.row(y), rows.src.step}, {rows.dst.row(y), rows.dst.step}, std::min(some, rows.count - y)};
+    if (!inPlace) Px::copy(part, n.image);
+    if (n.left + n.right <= 8)
+      fillColumns<Px>(outside, part, n);
+    else
+      part.each([=](const uint8_t* src, uint8_t* dst) { fillSides<Px>(outside, src, dst, n); });
+  }
 }
 
 template <class Px, class Outside>
 void build(Outside outside, Image<const uint8_t> src, Image<uint8_t> dst, const Frame& frame) {
-  const size_t left = frame.left, width = frame.image.width;
-  const Sides sides{left, width, frame.whole.width - left - width};
-  for (int y = 0; y < frame.whole.height; ++y) {
-    const int row = Outside::inside(y - frame.top, frame.image.height);
-    uint8_t* const to = dst.row(y);
-    if constexpr (std::is_same_v<Outside, Constant>) {
-      if (row < 0 || row >= frame.image.height) {
-        Px::set(outside.value, to, frame.whole.width);
-        continue;
-      }
-    }
-    const uint8_t* const from = src.row(row);
-    uint8_t* const middle = to + left * Px::size;
-    if (from != middle) Px::copy(from, middle, width);
-    fillSides<Px>(outside, from, middle, sides);
-  }
+  const int height = frame.image.height, whole = frame.whole.width;
+  const Widths n{frame.left, frame.image.width, whole - frame.left - frame.image.width};
+  const Image<uint8_t> beside(dst.row(frame.top), dst.step);
+  uint8_t* const image = beside.first + n.left * Px::size;
+  fillBeside<Px>(outside, {src, {image, dst.step}, height}, n, src.first == image);
+
+  auto fillRow = [=](int y) {
+    if constexpr (std::is_same_v<Outside, Constant>)
+      Px::set(outside.value, beside.row(y), whole);
+    else
+      Px::copy(beside.row(outside.inside(y, height)), beside.row(y), whole);
+  };
+  for (int y = -frame.top; y < 0; ++y) fillRow(y);
+  for (int y = height; y < frame.whole.height - frame.top; ++y) fillRow(y);
+}
+
+Status check(const Frame& f) {
+  const auto fits = [](int before, int side, int whole) {
+    return side > 0 && whole > 0 && before >= 0 && before <= whole - side;
+  };
+  return require(fits(f.left, f.image.width, f.whole.width) && fits(f.top, f.image.height, f.whole.height),
+                 StatusSizeError);
+}
+
+template <class T> Image<const uint8_t> asBytes(const T* first, int step) {
+  return {reinterpret_cast<const uint8_t*>(first), step};
+}
+template <class T> Image<uint8_t> asBytes(T* first, int step) { return {reinterpret_cast<uint8_t*>(first), step}; }
+
+// Whole pixels of the same size share their code.
+template <class Layout, class T>
+using PixelsOf = std::conditional_t<Layout::written == Layout::channels, WholePixels<Layout::channels * sizeof(T)>,
+                                    Pixels<T, Layout::channels, Layout::written>>;
+
+template <class Px, class Outside, class T>
+void buildInPlace(Outside outside, T* srcDst, int step, const Frame& frame) {
+  Image<uint8_t> dst = asBytes(srcDst, step);
+  dst.first = dst.row(-frame.top) - ptrdiff_t(frame.left) * Px::size;
+  build<Px>(outside, asBytes(static_cast<const T*>(srcDst), step), dst, frame);
+}
+
+// The functions, out of place and, with one image, in place.
+template <class Layout, class Outside, class T> Status surround(T* srcDst, int step, const Frame& frame) {
+  if (Status s = firstError({pointers(srcDst), steps(step), check(frame)})) return s;
+  buildInPlace<PixelsOf<Layout, T>>(Outside(), srcDst, step, frame);
+  return StatusOk;
+}
+
+template <class Layout, class Outside, class T>
+Status surround(const T* src, int srcStep, T* dst, int dstStep, const Frame& frame) {
+  // Only the wrapped border checks the source's step even where it won't use it.
+  if (src == dst && !(std::is_same_v<Outside, Wrap> && srcStep < 1))
+    return surround<Layout, Outside>(dst, dstStep, frame);
+  if (Status s = firstError({pointers(src, dst), steps(srcStep, dstStep), check(frame)})) return s;
+  build<PixelsOf<Layout, T>>(Outside(), asBytes(src, srcStep), asBytes(dst, dstStep), frame);
+  return StatusOk;
+}
+
+template <class Layout, class T> Status surroundWith(const T* value, T* srcDst, int step, const Frame& frame) {
+  if (Status s = firstError({pointers(srcDst, value), steps(step), check(frame)})) return s;
+  buildInPlace<PixelsOf<Layout, T>>(Constant{reinterpret_cast<const uint8_t*>(value)}, srcDst, step, frame);
+  return StatusOk;
+}
+
+template <class Layout, class T>
+Status surroundWith(const T* value, const T* src, int srcStep, T* dst, int dstStep, const Frame& frame) {
+  if (Status s = firstError({pointers(src, dst), steps(srcStep, dstStep), check(frame), pointers(value)})) return s;
+  build<PixelsOf<Layout, T>>(Constant{reinterpret_cast<const uint8_t*>(value)}, asBytes(src, srcStep),
+                             asBytes(dst, dstStep), frame);
+  return StatusOk;
 }
 
 }  // namespace
@@ -150,7 +306,7 @@ namespace border {
 
 template <int size>
 void copy(BorderType type, const void* value, Image<const uint8_t> src, Image<uint8_t> dst, const Frame& frame) {
-  using Px = Pixels<uint8_t, size, size>;
+  using Px = WholePixels<size>;
   switch (type & 15) {
     case BorderMirror:
       return build<Px>(Mirror(), src, dst, frame);
@@ -175,3 +331,98 @@ OZRI_BORDERS_OF(24)
 
 }  // namespace border
 }  // namespace ozri
+
+using namespace ozri;
+
+// One line for each name stem: ozriCopyMirrorBorder_8u_C1 gives ozriCopyMirrorBorder_8u_C1R and _C1IR.
+#define OZRI_BORDER(stem, T, Layout, Outside)                                                           \
+  extern "C" Status stem##R(const T* src, int32_t srcStep, RoiSize srcRoiSize, T* dst, int32_t dstStep, \
+                            RoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth) {     \
+    return surround<Layout, Outside>(raw(src), srcStep, raw(dst), dstStep,                              \
+                                     {srcRoiSize, dstRoiSize, topBorderHeight, leftBorderWidth});       \
+  }                                                                                                     \
+  extern "C" Status stem##IR(T* srcDst, int32_t srcDstStep, RoiSize srcRoiSize, RoiSize dstRoiSize,     \
+                             int32_t topBorderHeight, int32_t leftBorderWidth) {                        \
+    return surround<Layout, Outside>(raw(srcDst), srcDstStep,                                           \
+                                     {srcRoiSize, dstRoiSize, topBorderHeight, leftBorderWidth});       \
+  }                                                                                                     \
+  OZRI_WIDE_NAME(stem##R)                                                                               \
+  OZRI_WIDE_NAME(stem##IR)
+
+// Constants come as a number for one channel, and as an array otherwise (OZRI_BORDER_OF_EACH). In place there is only
+// the _L name.
+#define OZRI_BORDER_OF(stem, T, Value, values, Layout)                                                           \
+  extern "C" Status stem##R(const T* src, int32_t srcStep, RoiSize srcRoiSize, T* dst, int32_t dstStep,          \
+                            RoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, Value value) { \
+    return surroundWith<Layout>(raw(values), raw(src), srcStep, raw(dst), dstStep,                               \
+                                {srcRoiSize, dstRoiSize, topBorderHeight, leftBorderWidth});                     \
+  }                                                                                                              \
+  extern "C" Status stem##IR_L(T* srcDst, int32_t srcDstStep, RoiSize srcRoiSize, RoiSize dstRoiSize,            \
+                               int32_t topBorderHeight, int32_t leftBorderWidth, Value value) {                  \
+    return surroundWith<Layout>(raw(values), raw(srcDst), srcDstStep,                                            \
+                                {srcRoiSize, dstRoiSize, topBorderHeight, leftBorderWidth});                     \
+  }                                                                                                              \
+  OZRI_WIDE_NAME(stem##R)
+#define OZRI_BORDER_OF_ONE(stem, T) OZRI_BORDER_OF(stem, T, T, &value, C1)
+#define OZRI_BORDER_OF_EACH(stem, T, Layout) OZRI_BORDER_OF(stem, T, const T*, value, Layout)
+
+OZRI_BORDER_OF_ONE(ozriCopyConstBorder_8u_C1, uint8_t)
+OZRI_BORDER_OF_ONE(ozriCopyConstBorder_16u_C1, uint16_t)
+OZRI_BORDER_OF_ONE(ozriCopyConstBorder_16s_C1, int16_t)
+OZRI_BORDER_OF_ONE(ozriCopyConstBorder_32s_C1, int32_t)
+OZRI_BORDER_OF_ONE(ozriCopyConstBorder_32f_C1, float)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_8u_C3, uint8_t, C3)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_16u_C3, uint16_t, C3)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_16s_C3, int16_t, C3)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_32s_C3, int32_t, C3)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_32f_C3, float, C3)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_8u_C4, uint8_t, C4)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_16u_C4, uint16_t, C4)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_16s_C4, int16_t, C4)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_32s_C4, int32_t, C4)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_32f_C4, float, C4)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_8u_AC4, uint8_t, AC4)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_16u_AC4, uint16_t, AC4)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_16s_AC4, int16_t, AC4)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_32s_AC4, int32_t, AC4)
+OZRI_BORDER_OF_EACH(ozriCopyConstBorder_32f_AC4, float, AC4)
+
+OZRI_BORDER(ozriCopyReplicateBorder_8u_C1, uint8_t, C1, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_16u_C1, uint16_t, C1, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_16s_C1, int16_t, C1, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_32s_C1, int32_t, C1, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_32f_C1, float, C1, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_8u_C3, uint8_t, C3, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_16u_C3, uint16_t, C3, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_16s_C3, int16_t, C3, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_32s_C3, int32_t, C3, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_32f_C3, float, C3, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_8u_C4, uint8_t, C4, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_16u_C4, uint16_t, C4, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_16s_C4, int16_t, C4, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_32s_C4, int32_t, C4, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_32f_C4, float, C4, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_8u_AC4, uint8_t, AC4, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_16u_AC4, uint16_t, AC4, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_16s_AC4, int16_t, AC4, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_32s_AC4, int32_t, AC4, Replicate)
+OZRI_BORDER(ozriCopyReplicateBorder_32f_AC4, float, AC4, Replicate)
+
+OZRI_BORDER(ozriCopyMirrorBorder_8u_C1, uint8_t, C1, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_16u_C1, uint16_t, C1, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_16s_C1, int16_t, C1, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_32s_C1, int32_t, C1, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_32f_C1, float, C1, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_8u_C3, uint8_t, C3, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_16u_C3, uint16_t, C3, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_16s_C3, int16_t, C3, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_32s_C3, int32_t, C3, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_32f_C3, float, C3, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_8u_C4, uint8_t, C4, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_16u_C4, uint16_t, C4, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_16s_C4, int16_t, C4, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_32s_C4, int32_t, C4, Mirror)
+OZRI_BORDER(ozriCopyMirrorBorder_32f_C4, float, C4, Mirror)
+
+OZRI_BORDER(ozriCopyWrapBorder_32s_C1, int32_t, C1, Wrap)
+OZRI_BORDER(ozriCopyWrapBorder_32f_C1, float, C1, Wrap)
