@@ -1,5 +1,7 @@
 #include "core/vectors.h"
 
+#include <algorithm>
+
 namespace ozri {
 namespace {
 
@@ -9,28 +11,30 @@ using Bytes = Vec<uint8_t>;
 template <int size> constexpr int group = 16 / size;
 template <int size> constexpr int groupBytes = group<size>* size;
 
-// Turns around the elements at one end of a vector and puts them at the other. Bytes between them become 0.
-template <int size> Bytes turnedToFront(Bytes v) {
+// Elements that don't fill a vector lie at one of its ends.
+enum End { Front, Back };
+
+// The elements at one end of a vector, turned around and put at its front.
+template <int size, End end> Bytes turned(Bytes v) {
   return hn::TableLookupBytesOr0(v, byteVector<[](int i) {
-                                   const int element = 15 - i / size * size - (size - 1);
-                                   return i < groupBytes<size> ? element + i % size : 0x80;
+                                   const int element = group<size> - 1 - i / size;
+                                   const int start = end == Front ? 0 : 16 - groupBytes<size>;
+                                   return element < 0 ? 0x80 : start + element * size + i % size;
                                  }>());
-}
-template <int size> Bytes turnedToBack(Bytes v) {
-  return hn::TableLookupBytesOr0(v, byteVector<[](int i) {
-                                   const int element = (15 - i) / size * size;
-                                   return element < groupBytes<size> ? element + size - 1 - (15 - i) % size : 0x80;
-                                 }>());
-}
-template <int size> Bytes behindGroup(Bytes v) {
-  return hn::And(v, byteVector<[](int i) { return i < groupBytes<size> ? 0 : 0xFF; }>());
-}
-template <int size> Bytes beforeGroup(Bytes v) {
-  return hn::And(v, byteVector<[](int i) { return i < 16 - groupBytes<size> ? 0xFF : 0; }>());
 }
 
-template <int size> void flipOneByOne(const uint8_t* srcEnd, uint8_t* dst, size_t len) {
-  for (; len > 0; --len, dst += size) std::memcpy(dst, srcEnd -= size, size);
+// What isn't written of an element stays as it was.
+template <int size, int written> Bytes merged(Bytes v, Bytes before) {
+  if constexpr (written == size) return v;
+  return hn::IfVecThenElse(byteVector<[](int i) { return i % size < written ? 0 : 0xFF; }>(), before, v);
+}
+
+// The elements at a vector's front, and nothing behind them.
+template <int size> void storeGroup(Bytes v, uint8_t* dst) {
+  if constexpr (groupBytes<size> == 16) return store(v, dst);
+  constexpr int rest = groupBytes<size> - 8;
+  _mm_storel_epi64(reinterpret_cast<__m128i*>(dst), v.raw);
+  _mm_storel_epi64(reinterpret_cast<__m128i*>(dst + rest), _mm_srli_si128(v.raw, rest));
 }
 
 // Processors store one word again and again faster than any loop over vectors does, once they are under way.
@@ -71,33 +75,48 @@ template <int size> void fill(const void* element, void* dst, size_t len) {
   }
 }
 
-// A store writes a whole vector, whose last bytes the next one overwrites; the last elements go one by one.
-template <int size> void flip(const void* src, void* dst, size_t len) {
-  const uint8_t* end = static_cast<const uint8_t*>(src) + len * size;
+// A store writes a whole vector, whose last bytes the next one overwrites. The last group may overlap the one before.
+template <int size, int written> void flip(const void* src, void* dst, size_t len) {
+  constexpr int step = groupBytes<size>;
+  auto* const from = static_cast<const uint8_t*>(src);
   auto* to = static_cast<uint8_t*>(dst);
-  for (; len * size >= 16; len -= group<size>, end -= groupBytes<size>, to += groupBytes<size>)
-    store(turnedToFront<size>(load(end - 16)), to);
-  flipOneByOne<size>(end, to, len);
-}
-
-template <int size> void flipInPlace(void* srcDst, size_t len) {
-  auto* front = static_cast<uint8_t*>(srcDst);
-  uint8_t* back = front + len * size;
-  for (; back - front >= 32; front += groupBytes<size>, back -= groupBytes<size>) {
-    const Bytes first = load(front), last = load(back - 16);
-    store(hn::Or(turnedToFront<size>(last), behindGroup<size>(first)), front);
-    store(hn::Or(turnedToBack<size>(first), beforeGroup<size>(last)), back - 16);
+  if (len * size < 16) {
+    for (size_t i = 0; i < len; ++i) std::memcpy(to + i * size, from + (len - 1 - i) * size, written);
+    return;
   }
-  uint8_t rest[32];
-  const size_t left = static_cast<size_t>(back - front);
-  std::memcpy(rest, front, left);
-  flipOneByOne<size>(rest + left, front, left / size);
+  uint8_t* const last = to + len * size - step;
+  const uint8_t* end = from + len * size - 16;
+#pragma GCC unroll 2
+  for (; to < last; to += step, end -= step) store(merged<size, written>(turned<size, Back>(load(end)), load(to)), to);
+  storeGroup<size>(merged<size, written>(turned<size, Front>(load(from)), load(last + step - 16)), last);
 }
 
+// Here a group's store touches nothing that a later one loads: the processor would wait for it.
+template <int size, int written> void exchangeFlipped(void* first, void* second, size_t len) {
+  constexpr int step = groupBytes<size>;
+  auto *a = static_cast<uint8_t*>(first), *const b = static_cast<uint8_t*>(second);
+  if (len * size < 16) {
+    for (size_t i = 0; i < len; ++i) std::swap_ranges(a + i * size, a + i * size + written, b + (len - 1 - i) * size);
+    return;
+  }
+  uint8_t* const last = a + len * size - step;
+  uint8_t* end = b + len * size - 16;
+  const Bytes lastOfA = load(last + step - 16), firstOfB = load(b);
+  for (; a < last; a += step, end -= step) {
+    const Bytes x = load(a), y = load(end);
+    storeGroup<size>(merged<size, written>(turned<size, Back>(y), x), a);
+    storeGroup<size>(merged<size, written>(turned<size, Front>(x), y), end + 16 - step);
+  }
+  storeGroup<size>(merged<size, written>(turned<size, Front>(firstOfB), lastOfA), last);
+  storeGroup<size>(merged<size, written>(turned<size, Back>(lastOfA), firstOfB), b);
+}
+
+#define OZRI_FLIPS_OF(size, written)                             \
+  template void flip<size, written>(const void*, void*, size_t); \
+  template void exchangeFlipped<size, written>(void*, void*, size_t);
 #define OZRI_VECTORS_OF(size)                           \
   template void fill<size>(const void*, void*, size_t); \
-  template void flip<size>(const void*, void*, size_t); \
-  template void flipInPlace<size>(void*, size_t);
+  OZRI_FLIPS_OF(size, size)
 OZRI_VECTORS_OF(1)
 OZRI_VECTORS_OF(2)
 OZRI_VECTORS_OF(3)
@@ -106,6 +125,9 @@ OZRI_VECTORS_OF(6)
 OZRI_VECTORS_OF(8)
 OZRI_VECTORS_OF(12)
 OZRI_VECTORS_OF(16)
+OZRI_FLIPS_OF(4, 3)
+OZRI_FLIPS_OF(8, 6)
+OZRI_FLIPS_OF(16, 12)
 
 }  // namespace vectors
 

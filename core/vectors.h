@@ -22,8 +22,11 @@ template <class T> inline auto raw(const T* elements) {
 namespace vectors {
 
 template <int size> void fill(const void* element, void* dst, size_t len);
-template <int size> void flip(const void* src, void* dst, size_t len);
-template <int size> void flipInPlace(void* srcDst, size_t len);
+
+// Where fewer than all bytes of an element are written, its others stay, as an alpha channel does.
+template <int size, int written = size> void flip(const void* src, void* dst, size_t len);
+// Two runs change places, each turned around on its way: the first element of one and the last of the other, ...
+template <int size, int written = size> void exchangeFlipped(void* a, void* b, size_t len);
 
 }  // namespace vectors
 
@@ -42,7 +45,7 @@ template <class T> inline void setVector(std::type_identity_t<T> value, T* dst, 
 // The last element becomes the first. src and dst may not overlap.
 template <class T> inline void flipVector(const T* src, T* dst, size_t len) { vectors::flip<sizeof(T)>(src, dst, len); }
 template <class T> inline void flipVectorInPlace(T* srcDst, size_t len) {
-  vectors::flipInPlace<sizeof(T)>(srcDst, len);
+  vectors::exchangeFlipped<sizeof(T)>(srcDst, srcDst + (len - len / 2), len / 2);
 }
 
 // Copies past the cache, which pays off where both images together are larger than it (core/cache.h). Call
