@@ -26,11 +26,15 @@
 #include "ozri/logic.h"
 #include "ozri/lut.h"
 #include "ozri/memory.h"
+#include "ozri/mirror.h"
 #include "ozri/moments.h"
 #include "ozri/resize.h"
 #include "ozri/set.h"
+#include "ozri/swapchannels.h"
 #include "ozri/threshold.h"
+#include "ozri/transpose.h"
 #include "ozri/types.h"
 #include "ozri/version.h"
+#include "ozri/zigzag.h"
 
 #endif
