@@ -1,0 +1,168 @@
+// Images turned around. An image whose rows are taken from the last to the first is upside down, so that only the order
+// within a row is left to do.
+#include "ozri/mirror.h"
+
+#include <algorithm>
+
+#include "core/cache.h"
+#include "core/channels.h"
+#include "core/checks.h"
+#include "core/transpose.h"
+#include "core/vectors.h"
+
+namespace ozri {
+namespace {
+
+template <class T> Image<T> upsideDown(Image<T> image, int height) { return {image.row(height - 1), -image.step}; }
+
+constexpr Status turnsRowsOrColumns(MirrorAxis axis) {
+  return require(axis == MirrorHorizontalAxis || axis == MirrorVerticalAxis || axis == MirrorBothAxes,
+                 StatusMirrorAxisError);
+}
+
+// A row of pixels of which some channels move, in order or turned around.
+template <class T, class Layout> struct Row {
+  static constexpr int pixel = Layout::channels * sizeof(T), written = Layout::written * sizeof(T);
+
+  static void copy(const uint8_t* src, uint8_t* dst, size_t len) {
+    if constexpr (written == pixel)
+      std::memcpy(dst, src, len * pixel);
+    else
+      moveChannels<T, Layout::channels, Layout::channels, Layout::written>(src, dst, len);
+  }
+
+  static void exchange(uint8_t* a, uint8_t* b, size_t len) {
+    constexpr size_t most = 1024 / pixel;
+    uint8_t held[most * pixel];
+    for (size_t n; len > 0; len -= n, a += n * pixel, b += n * pixel) {
+      n = std::min(len, most);
+      std::memcpy(held, a, n * pixel);
+      copy(b, a, n);
+      copy(held, b, n);
+    }
+  }
+
+  static void flipInPlace(uint8_t* row, size_t len) {
+    vectors::exchangeFlipped<pixel, written>(row, row + (len - len / 2) * pixel, len / 2);
+  }
+};
+
+template <class Layout, class T> Status mirrorInPlace(T* srcDst, int step, RoiSize size, MirrorAxis axis) {
+  if (Status s = firstError({pointers(srcDst), sides(size), turnsRowsOrColumns(axis)})) return s;
+  using Row = Row<T, Layout>;
+  const Image image(reinterpret_cast<uint8_t*>(srcDst), step);
+  if (axis == MirrorVerticalAxis) {
+    for (int y = 0; y < size.height; ++y) Row::flipInPlace(image.row(y), size.width);
+    return StatusOk;
+  }
+  const Image below = upsideDown(image, size.height);
+  for (int y = 0; y < size.height / 2; ++y) {
+    if (axis == MirrorBothAxes)
+      vectors::exchangeFlipped<Row::pixel, Row::written>(image.row(y), below.row(y), size.width);
+    else
+      Row::exchange(image.row(y), below.row(y), size.width);
+  }
+  if (axis == MirrorBothAxes && size.height % 2) Row::flipInPlace(image.row(size.height / 2), size.width);
+  return StatusOk;
+}
+
+template <class Layout, class T>
+Status mirror(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MirrorAxis axis) {
+  if (src == dst && srcStep == dstStep) return mirrorInPlace<Layout>(dst, dstStep, size, axis);
+  if (Status s = firstError({pointers(src, dst), sides(size), turnsRowsOrColumns(axis)})) return s;
+  using Row = Row<T, Layout>;
+  const Image from(reinterpret_cast<const uint8_t*>(src), srcStep);
+  Image to(reinterpret_cast<uint8_t*>(dst), dstStep);
+  if (axis != MirrorVerticalAxis) to = upsideDown(to, size.height);
+  for (int y = 0; y < size.height; ++y) {
+    if (axis == MirrorHorizontalAxis)
+      Row::copy(from.row(y), to.row(y), size.width);
+    else
+      vectors::flip<Row::pixel, Row::written>(from.row(y), to.row(y), size.width);
+  }
+  return StatusOk;
+}
+
+// Whether images share a byte. Both lie from low to high addresses, and may lie side by side in a larger one.
+struct Region {
+  const void* first;
+  int step;
+  uint64_t rowBytes;
+  int height;
+};
+bool overlap(Region a, Region b) {
+  auto start = [](Region r, int y) { return reinterpret_cast<uintptr_t>(r.first) + uint64_t(r.step) * y; };
+  for (int i = 0, j = 0; i < a.height && j < b.height;) {
+    const uint64_t rowOfA = start(a, i), rowOfB = start(b, j);
+    if (rowOfA + a.rowBytes <= rowOfB)
+      ++i;
+    else if (rowOfB + b.rowBytes <= rowOfA)
+      ++j;
+    else
+      return true;
+  }
+  return false;
+}
+
+// Rows become columns; size is that of dst.
+template <class T>
+Status mirrorDiagonal(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MirrorAxis axis) {
+  constexpr int element = sizeof(T);
+  if (Status s = firstError({pointers(src, dst), steps(srcStep, dstStep),
+                             require(srcStep % element == 0 && dstStep % element == 0, StatusStepError), sides(size)}))
+    return s;
+  if (overlap({src, srcStep, uint64_t(size.height) * element, size.width},
+              {dst, dstStep, uint64_t(size.width) * element, size.height}))
+    return StatusNotSupported;
+  Image from(reinterpret_cast<const uint8_t*>(src), srcStep);
+  Image to(reinterpret_cast<uint8_t*>(dst), dstStep);
+  if (axis == MirrorAntiDiagonal) {
+    from = upsideDown(from, size.width);
+    to = upsideDown(to, size.height);
+  }
+  transposeImage<element>(from, to, {size.height, size.width});
+  return StatusOk;
+}
+
+template <class T> Status mirrorAny(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MirrorAxis axis) {
+  return axis == MirrorDiagonal || axis == MirrorAntiDiagonal ? mirrorDiagonal(src, srcStep, dst, dstStep, size, axis)
+                                                              : mirror<C1>(src, srcStep, dst, dstStep, size, axis);
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_MIRROR(name, T, function, Layout)                                                       \
+  extern "C" Status name##R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, \
+                            MirrorAxis flip) {                                                       \
+    return function(raw(src), srcStep, raw(dst), dstStep, roiSize, flip);                            \
+  }                                                                                                  \
+  extern "C" Status name##IR(T* srcDst, int32_t srcDstStep, RoiSize roiSize, MirrorAxis flip) {      \
+    return mirrorInPlace<Layout>(raw(srcDst), srcDstStep, roiSize, flip);                            \
+  }
+
+OZRI_MIRROR(ozriMirror_8u_C1, uint8_t, mirrorAny, C1)
+OZRI_MIRROR(ozriMirror_16u_C1, uint16_t, mirrorAny, C1)
+OZRI_MIRROR(ozriMirror_16s_C1, int16_t, mirrorAny, C1)
+OZRI_MIRROR(ozriMirror_32s_C1, int32_t, mirrorAny, C1)
+OZRI_MIRROR(ozriMirror_32f_C1, float, mirrorAny, C1)
+
+OZRI_MIRROR(ozriMirror_8u_C3, uint8_t, mirror<C3>, C3)
+OZRI_MIRROR(ozriMirror_16u_C3, uint16_t, mirror<C3>, C3)
+OZRI_MIRROR(ozriMirror_16s_C3, int16_t, mirror<C3>, C3)
+OZRI_MIRROR(ozriMirror_32s_C3, int32_t, mirror<C3>, C3)
+OZRI_MIRROR(ozriMirror_32f_C3, float, mirror<C3>, C3)
+
+OZRI_MIRROR(ozriMirror_8u_C4, uint8_t, mirror<C4>, C4)
+OZRI_MIRROR(ozriMirror_16u_C4, uint16_t, mirror<C4>, C4)
+OZRI_MIRROR(ozriMirror_16s_C4, int16_t, mirror<C4>, C4)
+OZRI_MIRROR(ozriMirror_32s_C4, int32_t, mirror<C4>, C4)
+OZRI_MIRROR(ozriMirror_32f_C4, float, mirror<C4>, C4)
+
+OZRI_MIRROR(ozriMirror_8u_AC4, uint8_t, mirror<AC4>, AC4)
+OZRI_MIRROR(ozriMirror_16u_AC4, uint16_t, mirror<AC4>, AC4)
+OZRI_MIRROR(ozriMirror_16s_AC4, int16_t, mirror<AC4>, AC4)
+OZRI_MIRROR(ozriMirror_32s_AC4, int32_t, mirror<AC4>, AC4)
+OZRI_MIRROR(ozriMirror_32f_AC4, float, mirror<AC4>, AC4)
