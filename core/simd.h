@@ -103,6 +103,9 @@ inline Vec<int32_t> roundByMode(Pair<double> v) {
   return Vec<int32_t>{_mm_unpacklo_epi64(_mm_cvtpd_epi32(v.low.raw), _mm_cvtpd_epi32(v.high.raw))};
 }
 inline Vec<int32_t> truncate(Vec<float> v) { return Vec<int32_t>{_mm_cvttps_epi32(v.raw)}; }
+inline Vec<int32_t> truncate(Pair<double> v) {
+  return Vec<int32_t>{_mm_unpacklo_epi64(_mm_cvttpd_epi32(v.low.raw), _mm_cvttpd_epi32(v.high.raw))};
+}
 inline Vec<float> toFloat(Vec<int32_t> v) { return Vec<float>{_mm_cvtepi32_ps(v.raw)}; }
 inline Vec<float> toFloat(Pair<double> v) {
   return Vec<float>{_mm_movelh_ps(_mm_cvtpd_ps(v.low.raw), _mm_cvtpd_ps(v.high.raw))};
