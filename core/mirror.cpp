@@ -2,9 +2,6 @@
 // within a row is left to do.
 #include "ozri/mirror.h"
 
-#include <algorithm>
-
-#include "core/cache.h"
 #include "core/channels.h"
 #include "core/checks.h"
 #include "core/transpose.h"
@@ -20,49 +17,19 @@ constexpr Status turnsRowsOrColumns(MirrorAxis axis) {
                  StatusMirrorAxisError);
 }
 
-// A row of pixels of which some channels move, in order or turned around.
-template <class T, class Layout> struct Row {
-  static constexpr int pixel = Layout::channels * sizeof(T), written = Layout::written * sizeof(T);
-
-  static void copy(const uint8_t* src, uint8_t* dst, size_t len) {
-    if constexpr (written == pixel)
-      std::memcpy(dst, src, len * pixel);
-    else
-      moveChannels<T, Layout::channels, Layout::channels, Layout::written>(src, dst, len);
-  }
-
-  static void exchange(uint8_t* a, uint8_t* b, size_t len) {
-    constexpr size_t most = 1024 / pixel;
-    uint8_t held[most * pixel];
-    for (size_t n; len > 0; len -= n, a += n * pixel, b += n * pixel) {
-      n = std::min(len, most);
-      std::memcpy(held, a, n * pixel);
-      copy(b, a, n);
-      copy(held, b, n);
-    }
-  }
-
-  static void flipInPlace(uint8_t* row, size_t len) {
-    vectors::exchangeFlipped<pixel, written>(row, row + (len - len / 2) * pixel, len / 2);
-  }
-};
-
 template <class Layout, class T> Status mirrorInPlace(T* srcDst, int step, RoiSize size, MirrorAxis axis) {
   if (Status s = firstError({pointers(srcDst), sides(size), turnsRowsOrColumns(axis)})) return s;
-  using Row = Row<T, Layout>;
-  const Image image(reinterpret_cast<uint8_t*>(srcDst), step);
-  if (axis == MirrorVerticalAxis) {
-    for (int y = 0; y < size.height; ++y) Row::flipInPlace(image.row(y), size.width);
-    return StatusOk;
-  }
-  const Image below = upsideDown(image, size.height);
-  for (int y = 0; y < size.height / 2; ++y) {
-    if (axis == MirrorBothAxes)
-      vectors::exchangeFlipped<Row::pixel, Row::written>(image.row(y), below.row(y), size.width);
+  constexpr int pixel = Layout::channels * sizeof(T), written = Layout::written * sizeof(T);
+  const Image image(reinterpret_cast<uint8_t*>(srcDst), step), below = upsideDown(image, size.height);
+  const int pairs = axis == MirrorVerticalAxis ? 0 : size.height / 2;
+  for (int y = 0; y < pairs; ++y) {
+    if (axis == MirrorHorizontalAxis)
+      vectors::exchange<pixel, written>(image.row(y), below.row(y), size.width);
     else
-      Row::exchange(image.row(y), below.row(y), size.width);
+      vectors::exchangeFlipped<pixel, written>(image.row(y), below.row(y), size.width);
   }
-  if (axis == MirrorBothAxes && size.height % 2) Row::flipInPlace(image.row(size.height / 2), size.width);
+  if (axis != MirrorHorizontalAxis)
+    for (int y = pairs; y < size.height - pairs; ++y) vectors::flipInPlace<pixel, written>(image.row(y), size.width);
   return StatusOk;
 }
 
@@ -70,15 +37,17 @@ template <class Layout, class T>
 Status mirror(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MirrorAxis axis) {
   if (src == dst && srcStep == dstStep) return mirrorInPlace<Layout>(dst, dstStep, size, axis);
   if (Status s = firstError({pointers(src, dst), sides(size), turnsRowsOrColumns(axis)})) return s;
-  using Row = Row<T, Layout>;
+  constexpr int channels = Layout::channels, written = Layout::written;
   const Image from(reinterpret_cast<const uint8_t*>(src), srcStep);
   Image to(reinterpret_cast<uint8_t*>(dst), dstStep);
   if (axis != MirrorVerticalAxis) to = upsideDown(to, size.height);
   for (int y = 0; y < size.height; ++y) {
-    if (axis == MirrorHorizontalAxis)
-      Row::copy(from.row(y), to.row(y), size.width);
+    if (axis != MirrorHorizontalAxis)
+      vectors::flip<channels * sizeof(T), written * sizeof(T)>(from.row(y), to.row(y), size.width);
+    else if constexpr (written < channels)
+      moveChannels<T, channels, channels, written>(from.row(y), to.row(y), size.width);
     else
-      vectors::flip<Row::pixel, Row::written>(from.row(y), to.row(y), size.width);
+      copyVector(from.row(y), to.row(y), size_t(size.width) * sizeof(T) * channels);
   }
   return StatusOk;
 }

@@ -91,6 +91,25 @@ template <int size, int written> void flip(const void* src, void* dst, size_t le
   storeGroup<size>(merged<size, written>(turned<size, Front>(load(from)), load(last + step - 16)), last);
 }
 
+// The last group is taken before any other has changed.
+template <int size, int written> void exchange(void* first, void* second, size_t len) {
+  if constexpr (size > 1 && written == size) return exchange<1, 1>(first, second, len * size);
+  auto *a = static_cast<uint8_t*>(first), *b = static_cast<uint8_t*>(second);
+  if (len * size < 16) {
+    for (size_t i = 0; i < len; ++i) std::swap_ranges(a + i * size, a + i * size + written, b + i * size);
+    return;
+  }
+  uint8_t *const lastOfA = a + len * size - 16, *const lastOfB = b + len * size - 16;
+  const Bytes lastA = load(lastOfA), lastB = load(lastOfB);
+  for (; a < lastOfA; a += 16, b += 16) {
+    const Bytes x = load(a), y = load(b);
+    store(merged<size, written>(y, x), a);
+    store(merged<size, written>(x, y), b);
+  }
+  store(merged<size, written>(lastB, lastA), lastOfA);
+  store(merged<size, written>(lastA, lastB), lastOfB);
+}
+
 // Here a group's store touches nothing that a later one loads: the processor would wait for it.
 template <int size, int written> void exchangeFlipped(void* first, void* second, size_t len) {
   constexpr int step = groupBytes<size>;
@@ -111,12 +130,13 @@ template <int size, int written> void exchangeFlipped(void* first, void* second,
   storeGroup<size>(merged<size, written>(turned<size, Back>(lastOfA), firstOfB), b);
 }
 
-#define OZRI_FLIPS_OF(size, written)                             \
+#define OZRI_MOVES_OF(size, written)                             \
   template void flip<size, written>(const void*, void*, size_t); \
+  template void exchange<size, written>(void*, void*, size_t);   \
   template void exchangeFlipped<size, written>(void*, void*, size_t);
 #define OZRI_VECTORS_OF(size)                           \
   template void fill<size>(const void*, void*, size_t); \
-  OZRI_FLIPS_OF(size, size)
+  OZRI_MOVES_OF(size, size)
 OZRI_VECTORS_OF(1)
 OZRI_VECTORS_OF(2)
 OZRI_VECTORS_OF(3)
@@ -125,9 +145,9 @@ OZRI_VECTORS_OF(6)
 OZRI_VECTORS_OF(8)
 OZRI_VECTORS_OF(12)
 OZRI_VECTORS_OF(16)
-OZRI_FLIPS_OF(4, 3)
-OZRI_FLIPS_OF(8, 6)
-OZRI_FLIPS_OF(16, 12)
+OZRI_MOVES_OF(4, 3)
+OZRI_MOVES_OF(8, 6)
+OZRI_MOVES_OF(16, 12)
 
 }  // namespace vectors
 

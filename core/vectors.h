@@ -25,8 +25,13 @@ template <int size> void fill(const void* element, void* dst, size_t len);
 
 // Where fewer than all bytes of an element are written, its others stay, as an alpha channel does.
 template <int size, int written = size> void flip(const void* src, void* dst, size_t len);
-// Two runs change places, each turned around on its way: the first element of one and the last of the other, ...
+// Two runs change places.
+template <int size, int written = size> void exchange(void* a, void* b, size_t len);
+// Each is turned around on its way: the first element of one and the last of the other, and so on.
 template <int size, int written = size> void exchangeFlipped(void* a, void* b, size_t len);
+template <int size, int written = size> inline void flipInPlace(void* srcDst, size_t len) {
+  exchangeFlipped<size, written>(srcDst, static_cast<char*>(srcDst) + (len - len / 2) * size, len / 2);
+}
 
 }  // namespace vectors
 
@@ -45,7 +50,7 @@ template <class T> inline void setVector(std::type_identity_t<T> value, T* dst, 
 // The last element becomes the first. src and dst may not overlap.
 template <class T> inline void flipVector(const T* src, T* dst, size_t len) { vectors::flip<sizeof(T)>(src, dst, len); }
 template <class T> inline void flipVectorInPlace(T* srcDst, size_t len) {
-  vectors::exchangeFlipped<sizeof(T)>(srcDst, srcDst + (len - len / 2), len / 2);
+  vectors::flipInPlace<sizeof(T)>(srcDst, len);
 }
 
 // Copies past the cache, which pays off where both images together are larger than it (core/cache.h). Call

@@ -1,0 +1,68 @@
+#include <cmath>
+
+#include "ozrcore.h"
+#include "tests/core/reordered.h"
+
+namespace {
+
+template <class T> using Transpose = Status (*)(const T*, int32_t, T*, int32_t, RoiSize);
+template <class T> using InPlace = Status (*)(T*, int32_t, RoiSize);
+
+// Around the blocks in which pixels change places, and around whole tiles of them.
+template <class T> void checkTranspose(const char* name, Transpose<T> transpose, InPlace<T> inPlace, int channels) {
+  Reordering r{
+      name, sizeof(T), channels, channels, {1, 2, 3, 7, 8, 17, 64, 67}, {1, 3, 4, 5, 6, 9, 15, 16, 18, 64, 65}};
+  r.turned = true;
+  r.rule = [](int x, int y, int c, RoiSize) { return Place{y, x, c}; };
+  r.call = [=](Bytes& src, Bytes& dst, RoiSize size) {
+    return transpose(IMAGE_AS(T, src), IMAGE_AS(T, dst), {size.height, size.width});
+  };
+  check(r);
+
+  r.name += " in place";
+  r.inPlace = true;
+  r.call = [=](Bytes&, Bytes& dst, RoiSize size) { return inPlace(IMAGE_AS(T, dst), size); };
+  for (int side : {1, 2, 5, 8, 16, 33, 64, 67, 130}) {
+    r.widths = r.heights = {side};
+    check(r);
+  }
+}
+
+TEST(Transpose, ExchangesRowsAndColumns) {
+#define TRANSPOSE(type, layout, channels) \
+  checkTranspose(#type #layout, ozriTranspose_##type##_##layout##R, ozriTranspose_##type##_##layout##IR, channels);
+#define TRANSPOSES(type) TRANSPOSE(type, C1, 1) TRANSPOSE(type, C3, 3) TRANSPOSE(type, C4, 4)
+  TRANSPOSES(8u) TRANSPOSES(16u) TRANSPOSES(16s) TRANSPOSES(32s) TRANSPOSES(32f)
+}
+
+// Images larger than the cache are written past it where their rows begin on its lines.
+TEST(Transpose, DoesTheSamePastTheCache) {
+  int32_t cache = 1 << 20;
+  ozrGetMaxCacheSizeB(&cache);
+  const int width = static_cast<int>(std::sqrt(cache / 8.0)) / 16 * 16 + 24, height = width + 8, line = 64;
+  std::vector<int32_t> src(size_t(width) * height), result(size_t(height + 32) * width + line);
+  for (size_t i = 0; i < src.size(); ++i) src[i] = static_cast<int32_t>(i);
+  auto* dst = reinterpret_cast<int32_t*>((reinterpret_cast<uintptr_t>(result.data()) + line - 1) & -uintptr_t(line));
+  const int step = (height * 4 + line - 1) / line * line;
+  ASSERT_EQ(ozriTranspose_32s_C1R(src.data(), width * 4, dst, step, {width, height}), StatusOk);
+  for (int y = 0; y < width; ++y)
+    for (int x = 0; x < height; ++x) ASSERT_EQ(dst[y * (step / 4) + x], x * width + y);
+}
+
+// Two wrong arguments at a time tell which check comes first.
+TEST(Transpose, ChecksInOrder) {
+  uint8_t b[32] = {};
+  const RoiSize noWidth{0, 1}, oblong{4, 5};
+  EXPECT_EQ(ozriTranspose_8u_C1R(nullptr, 1, b, 1, noWidth), StatusNullPointer);
+  EXPECT_EQ(ozriTranspose_8u_C1R(b, 1, b + 8, 1, noWidth), StatusSizeError);
+  EXPECT_EQ(ozriTranspose_8u_C1IR(nullptr, 5, oblong), StatusNullPointer);
+  EXPECT_EQ(ozriTranspose_8u_C1IR(b, 5, oblong), StatusSizeError);
+  // The same image twice is transposed in place.
+  EXPECT_EQ(ozriTranspose_8u_C1R(b, 5, b, 5, oblong), StatusSizeError);
+  b[1] = 1;
+  EXPECT_EQ(ozriTranspose_8u_C1R(b, 5, b, 5, {5, 5}), StatusOk);
+  EXPECT_EQ(b[1], 0);
+  EXPECT_EQ(b[5], 1);
+}
+
+}  // namespace
