@@ -12,10 +12,18 @@
 // the operands.
 #pragma once
 
+#include <algorithm>
 #include <cstring>
 
 #include "core/image.h"
 #include "core/simd.h"
+
+// Sanitized code is several times as long: inlining all of it would take the compiler many minutes.
+#if defined(__SANITIZE_ADDRESS__)
+#define OZRI_FLATTEN
+#else
+#define OZRI_FLATTEN HWY_FLATTEN
+#endif
 
 namespace ozri {
 
@@ -33,10 +41,11 @@ template <class Layout, class T> class Constant {
     for (int i = 0; i < 3; ++i) vectors[i] = load(pattern + i * lanes<T>);
   }
 
-  // Any vector of a row whose pixels have three channels equals one of the first three.
-  Vec<T> at(size_t, int vector) const { return vectors[Layout::channels == 3 ? vector % 3 : 0]; }
+  // Pixels of three channels fill whole vectors every three of them; other pixels fill one vector, or two.
+  Vec<T> at(size_t, int vector) const { return vectors[vector % period]; }
 
  private:
+  static constexpr int period = Layout::channels == 3 ? 3 : std::max<int>(1, Layout::channels / lanes<T>);
   Vec<T> vectors[3];
 };
 
@@ -146,7 +155,7 @@ inline Operation row(size_t n, Dst* dst, Operation operation, Operand... operand
 // n elements in each row. Images of one, three and four channels share this code. Flattened, because an operation
 // that isn't inlined computes what is constant in a row anew for every vector.
 template <bool keepsAlpha, int per = 1, class Dst, class Operation, class... Operand>
-HWY_NOINLINE HWY_FLATTEN Operation all(size_t n, int height, Image<Dst> dst, Operation operation, Operand... operands) {
+HWY_NOINLINE OZRI_FLATTEN Operation all(size_t n, int height, Image<Dst> dst, Operation operation, Operand... operands) {
   if (backToBack(dst, n) && (backToBack(operands, per * n) && ...)) {
     n *= static_cast<size_t>(height);
     height = 1;

@@ -9,11 +9,11 @@
 
 namespace ozri {
 
-// Factors above 0. |x| has to stay below a quarter of the lane's range.
+// Factors above 0. |x| may be up to a quarter of the lane's range.
 template <class Lane> struct ScaleDown {
   int shift;
   // Beyond the limit every result is 0, as it is there.
-  explicit ScaleDown(int factor) : shift(std::min<int>(factor, 8 * sizeof(Lane) - 2)) {}
+  explicit ScaleDown(int factor) : shift(std::min<int>(factor, 8 * sizeof(Lane) - 1)) {}
 
   Vec<Lane> operator()(Vec<Lane> x) const {
     const auto odd = hn::And(hn::ShiftRightSame(x, shift), splat<Lane>(1));
