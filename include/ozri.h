@@ -16,6 +16,7 @@
 
 #include "ozri/add.h"
 #include "ozri/alpha.h"
+#include "ozri/bits.h"
 #include "ozri/border.h"
 #include "ozri/compare.h"
 #include "ozri/copy.h"
