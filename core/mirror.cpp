@@ -2,6 +2,7 @@
 // within a row is left to do.
 #include "ozri/mirror.h"
 
+#include "core/cache.h"
 #include "core/channels.h"
 #include "core/checks.h"
 #include "core/transpose.h"
@@ -37,17 +38,20 @@ template <class Layout, class T>
 Status mirror(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MirrorAxis axis) {
   if (src == dst && srcStep == dstStep) return mirrorInPlace<Layout>(dst, dstStep, size, axis);
   if (Status s = firstError({pointers(src, dst), sides(size), turnsRowsOrColumns(axis)})) return s;
-  constexpr int channels = Layout::channels, written = Layout::written;
+  constexpr int channels = Layout::channels, written = Layout::written, pixel = channels * sizeof(T);
   const Image from(reinterpret_cast<const uint8_t*>(src), srcStep);
   Image to(reinterpret_cast<uint8_t*>(dst), dstStep);
   if (axis != MirrorVerticalAxis) to = upsideDown(to, size.height);
-  for (int y = 0; y < size.height; ++y) {
-    if (axis != MirrorHorizontalAxis)
-      vectors::flip<channels * sizeof(T), written * sizeof(T)>(from.row(y), to.row(y), size.width);
-    else if constexpr (written < channels)
-      moveChannels<T, channels, channels, written>(from.row(y), to.row(y), size.width);
-    else
-      copyVector(from.row(y), to.row(y), size_t(size.width) * sizeof(T) * channels);
+  const size_t width = size.width, rowBytes = width * pixel;
+  if (axis != MirrorHorizontalAxis) {
+    for (int y = 0; y < size.height; ++y) vectors::flip<pixel, written * sizeof(T)>(from.row(y), to.row(y), width);
+  } else if constexpr (written < channels) {
+    for (int y = 0; y < size.height; ++y) moveChannels<T, channels, channels, written>(from.row(y), to.row(y), width);
+  } else if (worthStreaming(2 * rowBytes * size.height, 0x100000)) {
+    for (int y = 0; y < size.height; ++y) streamBytes(from.row(y), to.row(y), rowBytes);
+    finishStreaming();
+  } else {
+    for (int y = 0; y < size.height; ++y) copyVector(from.row(y), to.row(y), rowBytes);
   }
   return StatusOk;
 }

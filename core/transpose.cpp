@@ -21,34 +21,23 @@ template <int pixel> class Tile {
                                                      std::conditional_t<room == 4, uint32_t, uint64_t>>>;
 
  public:
-  static constexpr int side = 64 / room;
+  static constexpr int side = pixel == room ? 64 / pixel : 16;  // whole cache lines where it can be
   static constexpr bool fillsLines = pixel == room;
 
   void take(const uint8_t* src, ptrdiff_t step, int columns, int rows) {
     width = rows;
     height = columns;
-    if (columns * pixel < 16 || rows < blockRows) {
-      for (int y = 0; y < rows; ++y)
-        for (int x = 0; x < columns; ++x) std::memcpy(at(y, x), src + y * step + x * pixel, pixel);
-      return;
-    }
-    // The last blocks of a row and of a column may overlap the ones before.
-    for (int y = 0; y < rows; y += blockRows) {
-      y = std::min(y, rows - blockRows);
-      takeBlock<true>(src + y * step, step, at(y, 0));
-      for (int x = blockColumns; x < columns; x += blockColumns) {
-        x = std::min(x, columns - blockColumns);
-        takeBlock<false>(src + y * step + x * pixel, step, at(y, x));
-      }
-    }
+    if (full())
+      takeBlocks(src, step, side, side);
+    else
+      takePart(src, step);
   }
 
   void put(uint8_t* dst, ptrdiff_t step) const {
-    for (int y = 0; y < height; ++y, dst += step) {
-      if (width == side)
-        std::memcpy(dst, bytes + y * pitch, side * pixel);
-      else
-        std::memcpy(dst, bytes + y * pitch, width * pixel);
+    if (width == side) {
+      for (int y = 0; y < height; ++y, dst += step) std::memcpy(dst, bytes + y * pitch, side * pixel);
+    } else {
+      for (int y = 0; y < height; ++y, dst += step) std::memcpy(dst, bytes + y * pitch, width * pixel);
     }
   }
 
@@ -65,6 +54,25 @@ template <int pixel> class Tile {
   static constexpr int pitch = side * pixel + spare;
 
   uint8_t* at(int x, int y) { return bytes + y * pitch + x * pixel; }
+
+  HWY_NOINLINE void takePart(const uint8_t* src, ptrdiff_t step) {
+    const int columns = height, rows = width;
+    if (columns * pixel >= 16 && rows >= blockRows) return takeBlocks(src, step, columns, rows);
+    for (int y = 0; y < rows; ++y)
+      for (int x = 0; x < columns; ++x) std::memcpy(at(y, x), src + y * step + x * pixel, pixel);
+  }
+
+  // The last blocks of a row and of a column may overlap the ones before.
+  HWY_INLINE void takeBlocks(const uint8_t* src, ptrdiff_t step, int columns, int rows) {
+    for (int y = 0; y < rows; y += blockRows) {
+      y = std::min(y, rows - blockRows);
+      takeBlock<true>(src + y * step, step, at(y, 0));
+      for (int x = blockColumns; x < columns; x += blockColumns) {
+        x = std::min(x, columns - blockColumns);
+        takeBlock<false>(src + y * step + x * pixel, step, at(y, x));
+      }
+    }
+  }
 
   // A vector holds more than the pixels of a block where they don't fill it: behind them at the start of a row, before
   // them elsewhere, so that nothing outside the row is read.

@@ -14,7 +14,8 @@ TEST(Zigzag, WalksAlongTheDiagonals) {
   for (int diagonal = 0; diagonal < 15; ++diagonal)
     for (int k = 0; k <= diagonal; ++k) {
       const int row = diagonal % 2 ? k : diagonal - k, column = diagonal - row;
-      if (row < 8 && column < 8) EXPECT_EQ(ordered[i++], 8 * row + column);
+      if (row > 7 || column > 7) continue;
+      EXPECT_EQ(ordered[i++], 8 * row + column);
     }
   ASSERT_EQ(ozriZigzagInv8x8_16s_C1(ordered, restored), StatusOk);
   EXPECT_EQ(std::memcmp(restored, natural, sizeof natural), 0);
