@@ -31,6 +31,7 @@
 #include "ozri/mirror.h"
 #include "ozri/moments.h"
 #include "ozri/multiply.h"
+#include "ozri/noise.h"
 #include "ozri/resize.h"
 #include "ozri/set.h"
 #include "ozri/swapchannels.h"
