@@ -1,0 +1,97 @@
+// Images divided by constants, mostly by way of their reciprocals.
+#include "core/checks.h"
+#include "ozri/divide.h"
+#include "pointwise/div.h"
+#include "pointwise/exports.h"
+
+namespace ozri {
+namespace {
+
+// For bytes, a product of reciprocals is off by so little that ten bits behind the point tell whether it is a half.
+// That many are left next to this number.
+struct BytesToNearest {
+  static constexpr int even = 3 << 12;
+  Vec<int32_t> operator()(Vec<float> x) const { return roundByMode(x + splat<float>(even)) - splat(even); }
+};
+
+struct Times {
+  Vec<float> operator()(Vec<float> x, Vec<float> reciprocals) const { return x * reciprocals; }
+};
+
+template <class Layout, class T> Status checkDivisors(const T* values) {
+  return require(std::find(values, values + Layout::given, T(0)) == values + Layout::given, StatusDivByZeroConst);
+}
+
+template <class Layout, class T>
+Status check(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size) {
+  if (Status s = firstError({pointers(src, values, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  return checkDivisors<Layout>(values);
+}
+
+template <class Layout>
+Status divC(const float* src, int srcStep, const float* values, float* dst, int dstStep, RoiSize size) {
+  if (Status s = check<Layout>(src, srcStep, values, dst, dstStep, size)) return s;
+  float reciprocals[Layout::given];
+  std::transform(values, values + Layout::given, reciprocals, [](float value) { return 1 / value; });
+  forEach<Layout>(size, Image(dst, dstStep), Times(), Image(src, srcStep), Constant<Layout, float>(reciprocals));
+  return StatusOk;
+}
+
+template <class Layout>
+Status divC(const uint8_t* src, int srcStep, const uint8_t* values, uint8_t* dst, int dstStep, RoiSize size,
+            int factor) {
+  if (Status s = check<Layout>(src, srcStep, values, dst, dstStep, size)) return s;
+  divide<Layout>(size, Image(dst, dstStep), ByReciprocal(factor), BytesToNearest(), Constant<Layout, uint8_t>(values),
+                 Image(src, srcStep));
+  return StatusOk;
+}
+
+// One channel takes the quick way: 91 / 14 gives 7, because the product is a little more than 6.5. Others are exact.
+template <class Layout>
+Status divC(const int16_t* src, int srcStep, const int16_t* values, int16_t* dst, int dstStep, RoiSize size,
+            int factor) {
+  if (Status s = check<Layout>(src, srcStep, values, dst, dstStep, size)) return s;
+  const Constant<Layout, int16_t> divisor(values);
+  if constexpr (Layout::channels == 1)
+    divide<Layout>(size, Image(dst, dstStep), ByReciprocal(factor), ToNearest(), divisor, Image(src, srcStep));
+  else
+    divide<Layout>(size, Image(dst, dstStep), factor, ToNearest(), divisor, Image(src, srcStep));
+  return StatusOk;
+}
+
+// So does one constant for all channels here, unless there is alpha. These take any step.
+template <class Layout>
+Status divC(const uint16_t* src, int srcStep, const uint16_t* values, uint16_t* dst, int dstStep, RoiSize size,
+            int factor) {
+  if (Status s = firstError({pointers(src, values, dst), sides(size)})) return s;
+  if (Status s = checkDivisors<Layout>(values)) return s;
+  const Constant<Layout, uint16_t> divisor(values);
+  const bool oneForAll = std::equal(values + 1, values + Layout::given, values);
+  if (oneForAll && Layout::written == Layout::channels)
+    divide<Layout>(size, Image(dst, dstStep), ByReciprocal(factor), ToNearest(), divisor, Image(src, srcStep));
+  else
+    divide<Layout>(size, Image(dst, dstStep), Scaled<double>(factor), FixedPoint(), divisor, Image(src, srcStep));
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+OZRI_IMAGE_AND_VALUE_SFS(ozriDivC_8u_C1, uint8_t, (divC<C1>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_8u_C3, uint8_t, (divC<C3>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_8u_C4, uint8_t, (divC<C4>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_8u_AC4, uint8_t, (divC<AC4>))
+OZRI_IMAGE_AND_VALUE_SFS(ozriDivC_16u_C1, uint16_t, (divC<C1>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_16u_C3, uint16_t, (divC<C3>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_16u_C4, uint16_t, (divC<C4>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_16u_AC4, uint16_t, (divC<AC4>))
+OZRI_IMAGE_AND_VALUE_SFS(ozriDivC_16s_C1, int16_t, (divC<C1>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_16s_C3, int16_t, (divC<C3>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_16s_C4, int16_t, (divC<C4>))
+OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_16s_AC4, int16_t, (divC<AC4>))
+OZRI_IMAGE_AND_VALUE(ozriDivC_32f_C1, float, (divC<C1>))
+OZRI_IMAGE_AND_VALUES(ozriDivC_32f_C3, float, (divC<C3>))
+OZRI_IMAGE_AND_VALUES(ozriDivC_32f_C4, float, (divC<C4>))
+OZRI_IMAGE_AND_VALUES(ozriDivC_32f_AC4, float, (divC<AC4>))

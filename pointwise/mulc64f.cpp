@@ -1,0 +1,91 @@
+// Images multiplied by constants with a fraction.
+#include "core/checks.h"
+#include "core/fpstate.h"
+#include "ozri/multiply.h"
+#include "pointwise/round.h"
+#include "pointwise/rows.h"
+
+namespace ozri {
+namespace {
+
+// Four products of doubles, each rounded to a float.
+inline Vec<float> products(Vec<float> x, const Vec<double>* values) {
+  const auto wide = widen(x);
+  return toFloat(Pair<double>{wide.low * values[0], wide.high * values[1]});
+}
+
+struct MulFloats {
+  Vec<float> operator()(Vec<float> x, const Several<double, 2>& values) const { return products(x, values.part); }
+};
+
+template <class T, class Round> struct MulIntegers {
+  Round round;
+
+  Vec<int32_t> four(Vec<int32_t> x, const Vec<double>* values) const {
+    Vec<float> product = products(toFloat(x), values);
+    // NaN gives 0. It is converted to the lowest integer, which does so by itself in unsigned types.
+    if (std::is_signed_v<T>) product = hn::IfThenElseZero(product == product, product);
+    return round(hn::Min(splat<float>(hwy::HighestValue<T>()), product));
+  }
+  template <class To, class V> Vec<To> eight(V x, const Vec<double>* values) const {
+    const auto wide = widen(x);
+    return narrow<To>({four(wide.low, values), four(wide.high, values + 2)});
+  }
+  Vec<T> operator()(Vec<T> x, const Several<double, lanes<T> / 2>& values) const {
+    if constexpr (sizeof(T) == 1) {
+      const auto wide = widen(x);
+      return narrow<T>({eight<int16_t>(wide.low, values.part), eight<int16_t>(wide.high, values.part + 4)});
+    } else {
+      return eight<T>(x, values.part);
+    }
+  }
+};
+
+template <class Layout>
+void multiply(RoiSize size, Image<float> dst, Image<const float> src, Constant<Layout, double> values, RoundMode) {
+  forEach<Layout>(size, dst, MulFloats(), src, values);
+}
+
+template <class Layout, class T>
+void multiply(RoiSize size, Image<T> dst, Image<const T> src, Constant<Layout, double> values, RoundMode mode) {
+  const RoundingScope nearest(RoundFieldNearest);
+  if (mode == RoundNearestEven)
+    forEach<Layout>(size, dst, MulIntegers<T, ToNearest>(), src, values);
+  else
+    forEach<Layout>(size, dst, MulIntegers<T, TowardZero>{{mode != RoundTowardZero}}, src, values);
+}
+
+template <class Layout, class T>
+Status multiply(const T* src, int srcStep, const double* values, T* dst, int dstStep, RoiSize size, RoundMode mode) {
+  if (Status s = firstError({pointers(src, values, dst), sides(size)})) return s;
+  multiply(size, Image(dst, dstStep), Image(src, srcStep), Constant<Layout, double>(values), mode);
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define MULTIPLY(stem, T, Layout)                                                                                \
+  extern "C" Status stem##R(const T* src, int32_t srcStep, const double* value, T* dst, int32_t dstStep,         \
+                            RoiSize roiSize, AlgorithmHint, RoundMode roundMode) {                               \
+    return multiply<Layout>(src, srcStep, value, dst, dstStep, roiSize, roundMode);                              \
+  }                                                                                                              \
+  extern "C" Status stem##IR(T* srcDst, int32_t srcDstStep, const double* value, RoiSize roiSize, AlgorithmHint, \
+                             RoundMode roundMode) {                                                              \
+    return multiply<Layout>(srcDst, srcDstStep, value, srcDst, srcDstStep, roiSize, roundMode);                  \
+  }
+
+MULTIPLY(ozriMulC64f_8u_C1, uint8_t, C1)
+MULTIPLY(ozriMulC64f_8u_C3, uint8_t, C3)
+MULTIPLY(ozriMulC64f_8u_C4, uint8_t, C4)
+MULTIPLY(ozriMulC64f_16u_C1, uint16_t, C1)
+MULTIPLY(ozriMulC64f_16u_C3, uint16_t, C3)
+MULTIPLY(ozriMulC64f_16u_C4, uint16_t, C4)
+MULTIPLY(ozriMulC64f_16s_C1, int16_t, C1)
+MULTIPLY(ozriMulC64f_16s_C3, int16_t, C3)
+MULTIPLY(ozriMulC64f_16s_C4, int16_t, C4)
+MULTIPLY(ozriMulC64f_32f_C1, float, C1)
+MULTIPLY(ozriMulC64f_32f_C3, float, C3)
+MULTIPLY(ozriMulC64f_32f_C4, float, C4)

@@ -1,0 +1,70 @@
+// Products in which the highest number of the type counts as 1: divided by it, and rounded down.
+#include "core/checks.h"
+#include "ozri/multiply.h"
+#include "pointwise/exports.h"
+#include "pointwise/rows.h"
+
+namespace ozri {
+namespace {
+
+// x / 255 is (x + 1 + (x >> 8)) >> 8 for every product of two bytes, and so for words with 16 in place of 8.
+struct MulScale {
+  Vec<uint8_t> operator()(Vec<uint8_t> a, Vec<uint8_t> b) const {
+    const auto x = widen(a), y = widen(b);
+    auto scaled = [](Vec<int16_t> x, Vec<int16_t> y) {
+      const auto product = bits<uint16_t>(x * y);
+      return bits<int16_t>(hn::ShiftRight<8>(product + splat<uint16_t>(1) + hn::ShiftRight<8>(product)));
+    };
+    return narrow<uint8_t>({scaled(x.low, y.low), scaled(x.high, y.high)});
+  }
+  // The sum carries into the upper half if the halves add up to all bits set.
+  Vec<uint16_t> operator()(Vec<uint16_t> a, Vec<uint16_t> b) const {
+    const auto low = a * b, high = hn::MulHigh(a, b);
+    return high - hn::VecFromMask(hn::SaturatedAdd(low, high) == splat<uint16_t>(0xFFFF));
+  }
+};
+
+template <class Layout, class T>
+Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size) {
+  if (Status s = firstError({sizeComesFirst<Layout> ? sides(size) : StatusOk, pointers(src1, src2, dst),
+                             steps(src1Step, src2Step, dstStep), sides(size)}))
+    return s;
+  forEach<Layout>(size, Image(dst, dstStep), MulScale(), Image(src1, src1Step), Image(src2, src2Step));
+  return StatusOk;
+}
+
+template <class Layout, class T>
+Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size) {
+  if (Status s = firstError({pointers(src, values, dst), steps(srcStep, dstStep), sides(size)})) return s;
+  forEach<Layout>(size, Image(dst, dstStep), MulScale(), Image(src, srcStep), Constant<Layout, T>(values));
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+// These have no _L name.
+#define MUL_SCALE(stem, T, function) OZRI_PLAIN_TWO_IMAGES_AS(stem##R, stem##IR, T, function, function)
+#define MUL_SCALE_VALUE(stem, T, function) OZRI_PLAIN_WITH_CONSTANT(stem##R, stem##IR, T, T, &value, function, function)
+#define MUL_SCALE_VALUES(stem, T, function) \
+  OZRI_PLAIN_WITH_CONSTANT(stem##R, stem##IR, T, const T*, value, function, function)
+
+MUL_SCALE(ozriMulScale_8u_C1, uint8_t, (twoImages<C1>))
+MUL_SCALE(ozriMulScale_8u_C3, uint8_t, (twoImages<C3>))
+MUL_SCALE(ozriMulScale_8u_C4, uint8_t, (twoImages<C4>))
+MUL_SCALE(ozriMulScale_8u_AC4, uint8_t, (twoImages<AC4>))
+MUL_SCALE(ozriMulScale_16u_C1, uint16_t, (twoImages<C1>))
+MUL_SCALE(ozriMulScale_16u_C3, uint16_t, (twoImages<C3>))
+MUL_SCALE(ozriMulScale_16u_C4, uint16_t, (twoImages<C4>))
+MUL_SCALE(ozriMulScale_16u_AC4, uint16_t, (twoImages<AC4>))
+
+MUL_SCALE_VALUE(ozriMulCScale_8u_C1, uint8_t, (imageAndConstant<C1>))
+MUL_SCALE_VALUES(ozriMulCScale_8u_C3, uint8_t, (imageAndConstant<C3>))
+MUL_SCALE_VALUES(ozriMulCScale_8u_C4, uint8_t, (imageAndConstant<C4>))
+MUL_SCALE_VALUES(ozriMulCScale_8u_AC4, uint8_t, (imageAndConstant<AC4>))
+MUL_SCALE_VALUE(ozriMulCScale_16u_C1, uint16_t, (imageAndConstant<C1>))
+MUL_SCALE_VALUES(ozriMulCScale_16u_C3, uint16_t, (imageAndConstant<C3>))
+MUL_SCALE_VALUES(ozriMulCScale_16u_C4, uint16_t, (imageAndConstant<C4>))
+MUL_SCALE_VALUES(ozriMulCScale_16u_AC4, uint16_t, (imageAndConstant<AC4>))
