@@ -35,6 +35,7 @@
 #include "ozri/resize.h"
 #include "ozri/set.h"
 #include "ozri/swapchannels.h"
+#include "ozri/testimages.h"
 #include "ozri/threshold.h"
 #include "ozri/transpose.h"
 #include "ozri/types.h"

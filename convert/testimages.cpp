@@ -1,0 +1,194 @@
+// Images to test others with. A row is worked out as floats, one for each pixel, which then become elements of all
+// channels.
+#include "ozri/testimages.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "core/channels.h"
+#include "core/checks.h"
+#include "core/fpstate.h"
+#include "core/image.h"
+#include "core/planes.h"
+#include "core/vectors.h"
+#include "vmath/vmath.h"
+
+namespace ozri {
+namespace {
+
+// Rows are worked out in parts of this length.
+constexpr int partLength = 256;
+
+template <class Layout, class T> void copyPixels(const T* src, T* dst, int width) {
+  constexpr int channels = Layout::channels;
+  if constexpr (Layout::written == channels)
+    copyVector(src, dst, static_cast<size_t>(width) * channels);
+  else
+    moveChannels<T, channels, channels, Layout::written>(reinterpret_cast<const uint8_t*>(src),
+                                                         reinterpret_cast<uint8_t*>(dst), width);
+}
+
+// Each value into every channel that is written.
+template <class Layout, class T> void spread(const T* values, T* dst, int width) {
+  if constexpr (Layout::channels == 1) {
+    copyVector(values, dst, width);
+  } else if constexpr (Layout::channels == 3) {
+    mergeRow(width, reinterpret_cast<Pixel<T, 3>*>(dst), values, values, values);
+  } else if constexpr (Layout::written == 4) {
+    mergeRow(width, reinterpret_cast<Pixel<T, 4>*>(dst), values, values, values, values);
+  } else {
+    T pixels[4 * partLength];
+    spread<C4>(values, pixels, width);
+    copyPixels<AC4>(pixels, dst, width);
+  }
+}
+
+// Halfway cases: to even ones, whatever the caller's rounding mode; by that mode; or away from zero.
+enum class Rounding { Even, Mode, AwayFromZero };
+
+template <class T, class ToInteger> void toElements(const float* values, T* dst, int n, ToInteger toInteger) {
+  // NaN becomes 0.
+  const auto four = [=](int i) {
+    const Vec<float> v = load(values + i), number = hn::IfThenElseZero(v == v, v);
+    const Vec<float> low = splat<float>(std::numeric_limits<T>::min()),
+                     high = splat<float>(std::numeric_limits<T>::max());
+    return toInteger(hn::Min(hn::Max(number, low), high));
+  };
+  for (int i = 0; i < n; i += lanes<T>) {
+    if constexpr (sizeof(T) == 1)
+      store(narrow<T>({narrow<int16_t>({four(i), four(i + 4)}), narrow<int16_t>({four(i + 8), four(i + 12)})}),
+            dst + i);
+    else
+      store(narrow<T>({four(i), four(i + 4)}), dst + i);
+  }
+}
+
+// Works on memory and isn't inlined, so that the rounding scope around a call holds.
+template <class T> [[gnu::noinline]] void toElementsByMode(const float* values, T* dst, int n) {
+  toElements(values, dst, n, [](Vec<float> v) { return roundByMode(v); });
+}
+
+template <class T> void toElements(const float* values, T* dst, int n, Rounding rounding) {
+  if constexpr (std::is_floating_point_v<T>) {
+    copyVector(values, dst, n);
+  } else if (rounding == Rounding::AwayFromZero) {
+    toElements(values, dst, n, [](Vec<float> v) { return truncate(v + hn::CopySign(splat(0.5f), v)); });
+  } else if (rounding == Rounding::Mode) {
+    toElementsByMode(values, dst, n);
+  } else {
+    const RoundingScope scope(RoundFieldNearest);
+    toElementsByMode(values, dst, n);
+  }
+}
+
+// One row. evaluate(values, x, n) works out the values of n pixels from x on.
+template <class Layout, class T, class Evaluate> void draw(T* row, int width, Rounding rounding, Evaluate evaluate) {
+  alignas(16) float values[partLength];
+  alignas(16) T elements[partLength];
+  for (int x = 0; x < width; x += partLength) {
+    const int n = std::min(width - x, partLength);
+    evaluate(values, x, n);
+    toElements(values, elements, n, rounding);
+    spread<Layout>(elements, row + static_cast<ptrdiff_t>(x) * Layout::channels, n);
+  }
+}
+
+template <class Layout, class T> Status ramp(T* dst, int step, RoiSize size, float offset, float slope, RampAxis axis) {
+  if (Status s = firstError({pointers(dst), steps(step), sides(size)})) return s;
+  const Image image(dst, step & -static_cast<int>(sizeof(T)));
+  const auto drawRow = [&](int y, Rounding rounding, auto position) {
+    draw<Layout>(image.row(y), size.width, rounding, [=](float* values, int x, int n) {
+      for (int i = 0; i < n; ++i) values[i] = position(x + i) * slope + offset;
+    });
+  };
+  if (axis == RampHorizontal) {
+    drawRow(0, slope == 0 ? Rounding::AwayFromZero : Rounding::Mode, [](int x) { return static_cast<float>(x); });
+    for (int y = 1; y < size.height; ++y) copyPixels<Layout>(image.row(0), image.row(y), size.width);
+  } else if (axis == RampVertical) {
+    for (int y = 0; y < size.height; ++y)
+      drawRow(y, Rounding::AwayFromZero, [y](int) { return static_cast<float>(y); });
+  } else if (axis == RampBoth) {
+    // The product may exceed an int.
+    for (int y = 0; y < size.height; ++y)
+      drawRow(y, Rounding::AwayFromZero, [y = double(y)](int x) { return static_cast<float>(x * y); });
+  }
+  return StatusOk;
+}
+
+// A sine's place in the range of a type.
+template <class T> constexpr float amplitude = (std::numeric_limits<T>::max() + 1) / 2;
+template <> constexpr float amplitude<float> = 0.5f;
+template <class T> constexpr float middle = std::is_same_v<T, int16_t> ? 0 : amplitude<T>;
+
+// A quarter of the image is worked out, and mirrored.
+template <class Layout, class T> Status jaehne(T* dst, int step, RoiSize size) {
+  if (Status s = firstError({pointers(dst), steps(step), sides(size)})) return s;
+  constexpr int pixel = Layout::channels * sizeof(T);
+  const int right = size.width / 2, bottom = size.height / 2, left = size.width - right;
+  const Image image(dst, step);
+  const float centreX = static_cast<float>(size.width - 1) * 0.5f, centreY = static_cast<float>(size.height - 1) * 0.5f;
+  const float twoHeights = 2 * static_cast<float>(size.height);
+  for (int y = 0; y < size.height - bottom; ++y) {
+    T* row = image.row(y);
+    const float dy = static_cast<float>(y) - centreY;
+    draw<Layout>(row, left, Rounding::Even, [=](float* values, int x, int n) {
+      for (int i = 0; i < n; ++i) {
+        const float dx = static_cast<float>(x + i) - centreX;
+        values[i] = (dx * dx + dy * dy) * 3.14159274f / twoHeights;
+      }
+      computeSin_32f(values, values, n);
+      for (int i = 0; i < n; ++i) values[i] = values[i] * amplitude<T> + middle<T>;
+    });
+    vectors::flip<pixel, Layout::written * sizeof(T)>(row, row + static_cast<ptrdiff_t>(left) * Layout::channels,
+                                                      right);
+    if (y < bottom) copyPixels<Layout>(row, image.row(size.height - 1 - y), size.width);
+  }
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define RAMP(name, T, Layout)                                                                                  \
+  extern "C" Status name(T* dst, int32_t dstStep, RoiSize roiSize, float offset, float slope, RampAxis axis) { \
+    return ramp<Layout>(dst, dstStep, roiSize, offset, slope, axis);                                           \
+  }
+#define JAEHNE(name, T, Layout) \
+  extern "C" Status name(T* dst, int32_t dstStep, RoiSize roiSize) { return jaehne<Layout>(dst, dstStep, roiSize); }
+
+RAMP(ozriImageRamp_8u_C1R, uint8_t, C1)
+RAMP(ozriImageRamp_8u_C3R, uint8_t, C3)
+RAMP(ozriImageRamp_8u_C4R, uint8_t, C4)
+RAMP(ozriImageRamp_8u_AC4R, uint8_t, AC4)
+RAMP(ozriImageRamp_16u_C1R, uint16_t, C1)
+RAMP(ozriImageRamp_16u_C3R, uint16_t, C3)
+RAMP(ozriImageRamp_16u_C4R, uint16_t, C4)
+RAMP(ozriImageRamp_16u_AC4R, uint16_t, AC4)
+RAMP(ozriImageRamp_16s_C1R, int16_t, C1)
+RAMP(ozriImageRamp_16s_C3R, int16_t, C3)
+RAMP(ozriImageRamp_16s_C4R, int16_t, C4)
+RAMP(ozriImageRamp_16s_AC4R, int16_t, AC4)
+RAMP(ozriImageRamp_32f_C1R, float, C1)
+RAMP(ozriImageRamp_32f_C3R, float, C3)
+RAMP(ozriImageRamp_32f_C4R, float, C4)
+RAMP(ozriImageRamp_32f_AC4R, float, AC4)
+
+JAEHNE(ozriImageJaehne_8u_C1R, uint8_t, C1)
+JAEHNE(ozriImageJaehne_8u_C3R, uint8_t, C3)
+JAEHNE(ozriImageJaehne_8u_C4R, uint8_t, C4)
+JAEHNE(ozriImageJaehne_8u_AC4R, uint8_t, AC4)
+JAEHNE(ozriImageJaehne_16u_C1R, uint16_t, C1)
+JAEHNE(ozriImageJaehne_16u_C3R, uint16_t, C3)
+JAEHNE(ozriImageJaehne_16u_C4R, uint16_t, C4)
+JAEHNE(ozriImageJaehne_16u_AC4R, uint16_t, AC4)
+JAEHNE(ozriImageJaehne_16s_C1R, int16_t, C1)
+JAEHNE(ozriImageJaehne_16s_C3R, int16_t, C3)
+JAEHNE(ozriImageJaehne_16s_C4R, int16_t, C4)
+JAEHNE(ozriImageJaehne_16s_AC4R, int16_t, AC4)
+JAEHNE(ozriImageJaehne_32f_C1R, float, C1)
+JAEHNE(ozriImageJaehne_32f_C3R, float, C3)
+JAEHNE(ozriImageJaehne_32f_C4R, float, C4)
+JAEHNE(ozriImageJaehne_32f_AC4R, float, AC4)
