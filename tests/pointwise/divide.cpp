@@ -128,6 +128,53 @@ TEST(Divide, TellsHalvesFromWhatIsNextToThem) {
   checkCloseQuotients<int16_t>(ozriDiv_Round_16s_C1RSfs);
 }
 
+// Quotients next to a half, whose rounding depends on the form.
+TEST(Divide, RoundsSomeFormsInTheirOwnWay) {
+  const uint16_t divisors[4] = {32769, 32769, 14, 1}, alike[3] = {14, 14, 14}, all[4] = {49153, 16385, 91, 9};
+  struct {
+    const char* form;
+    std::function<Status(uint16_t*)> call;
+    int expected[3];
+  } const cases[] = {
+      {"Div C4",
+       [&](uint16_t* image) {
+         return ozriDiv_16u_C4IRSfs(divisors, 8, image, 8, {1, 1}, 0);
+       },
+       {1, 1, 6}},
+      {"Div AC4",
+       [&](uint16_t* image) {
+         return ozriDiv_16u_AC4IRSfs(divisors, 8, image, 8, {1, 1}, 0);
+       },
+       {2, 0, 6}},
+      {"DivC C4",
+       [&](uint16_t* image) {
+         return ozriDivC_16u_C4IRSfs(divisors, image, 8, {1, 1}, 0);
+       },
+       {2, 0, 6}},
+      {"DivC C1",
+       [&](uint16_t* image) {
+         return ozriDivC_16u_C1IRSfs(14, image, 8, {3, 1}, 0);
+       },
+       {3511, 1170, 7}},
+      {"DivC C3",
+       [&](uint16_t* image) {
+         return ozriDivC_16u_C3IRSfs(alike, image, 8, {1, 1}, 0);
+       },
+       {3511, 1170, 7}},
+      {"DivC AC4",
+       [&](uint16_t* image) {
+         return ozriDivC_16u_AC4IRSfs(alike, image, 8, {1, 1}, 0);
+       },
+       {3511, 1170, 6}},
+  };
+  for (const auto& [form, call, expected] : cases) {
+    uint16_t image[4];
+    std::copy_n(all, 4, image);
+    ASSERT_EQ(call(image), StatusOk);
+    for (int c = 0; c < 3; ++c) EXPECT_EQ(image[c], expected[c]) << form;
+  }
+}
+
 float asFloat(uint32_t bits) {
   float value;
   std::memcpy(&value, &bits, sizeof value);
