@@ -70,10 +70,10 @@ TEST(Copy, MovesWhatTheMaskSelects) {
 }
 
 TEST(Copy, MovesIntoPlanesAndBack) {
-#define PLANES(type)                                                            \
+#define SPLIT_AND_MERGE(type)                                                   \
   checkPlanes(#type "_3", ozriCopy_##type##_C3P3R, ozriCopy_##type##_P3C3R, 3); \
   checkPlanes(#type "_4", ozriCopy_##type##_C4P4R, ozriCopy_##type##_P4C4R, 4);
-  FOR_TYPES(PLANES)
+  FOR_TYPES(SPLIT_AND_MERGE)
 }
 
 TEST(Copy, MovesTheSamePastTheCache) {
@@ -117,7 +117,7 @@ TEST(Copy, LetsThreadsFillAChannelEach) {
   std::vector<uint8_t> image(width * 3);
   auto fill = [&](int channel) {
     std::vector<uint8_t> values(width), found(width);
-    for (int round = 0; round < 2000; ++round) {
+    for (int round = 0; round < 20000; ++round) {
       std::fill(values.begin(), values.end(), static_cast<uint8_t>(round));
       ozriCopy_8u_C1C3R(values.data(), width, image.data() + channel, width * 3, {width, 1});
       ozriCopy_8u_C3C1R(image.data() + channel, width * 3, found.data(), width, {width, 1});

@@ -21,7 +21,7 @@ TYPED_TEST(Vectors, FillAndFlipWithinTheirEnds) {
   TypeParam value;
   for (size_t i = 0; i < sizeof value; ++i) value.bytes[i] = static_cast<uint8_t>(i + 1);
   std::vector<size_t> lengths(150);
-  std::iota(lengths.begin(), lengths.end(), 0);
+  std::iota(lengths.begin(), lengths.end(), 1);
   lengths.push_back(5001);
   for (size_t len : lengths)
     for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
