@@ -96,22 +96,24 @@ template <class Layout, class T, class Evaluate> void draw(T* row, int width, Ro
 
 template <class Layout, class T> Status ramp(T* dst, int step, RoiSize size, float offset, float slope, RampAxis axis) {
   if (Status s = firstError({pointers(dst), steps(step), sides(size)})) return s;
+  if (axis != RampHorizontal && axis != RampVertical && axis != RampBoth) return StatusOk;
   const Image image(dst, step & -static_cast<int>(sizeof(T)));
-  const auto drawRow = [&](int y, Rounding rounding, auto position) {
-    draw<Layout>(image.row(y), size.width, rounding, [=](float* values, int x, int n) {
-      for (int i = 0; i < n; ++i) values[i] = position(x + i) * slope + offset;
+  for (int y = 0; y < size.height; ++y) {
+    if (axis == RampHorizontal && y > 0) {
+      copyPixels<Layout>(image.row(0), image.row(y), size.width);
+      continue;
+    }
+    const float perColumn = axis == RampHorizontal ? 1 : axis == RampVertical ? 0 : static_cast<float>(y);
+    const float atStart = axis == RampVertical ? static_cast<float>(y) : 0;
+    const Rounding rounding = axis == RampHorizontal && slope != 0 ? Rounding::Mode : Rounding::AwayFromZero;
+    // Pixels that are alike needn't all be worked out.
+    const int drawn = axis == RampVertical ? std::min(size.width, 64) : size.width;
+    T* row = image.row(y);
+    draw<Layout>(row, drawn, rounding, [=](float* values, int x, int n) {
+      for (int i = 0; i < n; ++i) values[i] = (static_cast<float>(x + i) * perColumn + atStart) * slope + offset;
     });
-  };
-  if (axis == RampHorizontal) {
-    drawRow(0, slope == 0 ? Rounding::AwayFromZero : Rounding::Mode, [](int x) { return static_cast<float>(x); });
-    for (int y = 1; y < size.height; ++y) copyPixels<Layout>(image.row(0), image.row(y), size.width);
-  } else if (axis == RampVertical) {
-    for (int y = 0; y < size.height; ++y)
-      drawRow(y, Rounding::AwayFromZero, [y](int) { return static_cast<float>(y); });
-  } else if (axis == RampBoth) {
-    // The product may exceed an int.
-    for (int y = 0; y < size.height; ++y)
-      drawRow(y, Rounding::AwayFromZero, [y = double(y)](int x) { return static_cast<float>(x * y); });
+    for (int x = drawn; x < size.width; x += drawn)
+      copyPixels<Layout>(row, row + static_cast<ptrdiff_t>(x) * Layout::channels, std::min(drawn, size.width - x));
   }
   return StatusOk;
 }

@@ -46,7 +46,7 @@ template <class T, class Function> void checkRamp(Layout layout, Function functi
       const auto draw = [&](T* dst, int step, RoiSize size) {
         return function(dst, step, size, r.offset, r.slope, RampAxis(axis));
       };
-      each<T>(layout, {axis == 0 ? 300 : 19, 7}, draw, [&](int x, int y, T value) {
+      each<T>(layout, {axis == 2 ? 19 : 300, 7}, draw, [&](int x, int y, T value) {
         double v = r.offset + r.slope * (axis == 0 ? x : axis == 1 ? y : x * y);
         if (std::is_integral_v<T>) v = axis == 0 && r.slope != 0 ? std::nearbyint(v) : std::round(v);
         ASSERT_EQ(value, clampTo<T>(v)) << r.offset << ' ' << r.slope << " axis " << axis << " at " << x << ' ' << y;
