@@ -31,7 +31,7 @@ Status copyImage(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, b
 
 // Past the cache where the two images together are larger.
 template <int channels, class T> Status copy(const T* src, int srcStep, T* dst, int dstStep, RoiSize size) {
-  const int64_t bytes = int64_t(size.width) * size.height * int64_t(channels * sizeof(T));
+  const size_t bytes = size_t(size.width) * size_t(size.height) * channels * sizeof(T);
   return copyImage<channels>(src, srcStep, dst, dstStep, size, worthStreaming(2 * bytes, 0x40000));
 }
 

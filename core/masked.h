@@ -31,7 +31,8 @@ namespace masked {
 template <int size, int written, class Source, int... n>
 inline void blend(Vec<uint8_t> unselected, Source source, size_t byte, uint8_t* dst, std::integer_sequence<int, n...>) {
   auto one = [&]<int v>(std::integral_constant<int, v>) {
-    auto keep = hn::TableLookupBytes(unselected, byteVector<[](int i) { return (16 * v + i) / size; }>());
+    Vec<uint8_t> keep = unselected;
+    if constexpr (size > 1) keep = hn::TableLookupBytes(keep, byteVector<[](int i) { return (16 * v + i) / size; }>());
     if constexpr (written < size)
       keep = hn::Or(keep, byteVector<[](int i) { return (16 * v + i) % size < written ? 0 : 0xFF; }>());
     uint8_t* to = dst + byte + 16 * v;

@@ -39,6 +39,7 @@ template <int channels, int count, class T> Status setChannels(const T* value, T
   runRows(
       size.width, size.height,
       [=](size_t len, auto* to) {
+#pragma GCC unroll 8
         for (size_t x = 0; x < len; ++x) storeOne<Pixel<T, count>>(pixel, to + x);
       },
       pixels<channels>(dst, dstStep));
