@@ -13,6 +13,11 @@
 namespace ozri {
 namespace {
 
+// True where an image and a copy of it don't fit into the cache together.
+bool outgrowsCache(RoiSize size, size_t pixelBytes) {
+  return worthStreaming(2 * pixelBytes * size_t(size.width) * size_t(size.height), 0x40000);
+}
+
 template <int channels, class T>
 Status copyImage(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, bool pastCache) {
   if (Status s = firstError({pointers(src, dst), sides(size)})) return s;
@@ -29,10 +34,8 @@ Status copyImage(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, b
   return StatusOk;
 }
 
-// Past the cache where the two images together are larger.
 template <int channels, class T> Status copy(const T* src, int srcStep, T* dst, int dstStep, RoiSize size) {
-  const size_t bytes = size_t(size.width) * size_t(size.height) * channels * sizeof(T);
-  return copyImage<channels>(src, srcStep, dst, dstStep, size, worthStreaming(2 * bytes, 0x40000));
+  return copyImage<channels>(src, srcStep, dst, dstStep, size, outgrowsCache(size, channels * sizeof(T)));
 }
 
 template <class Layout, class T>
@@ -79,10 +82,18 @@ template <int n, class T> Status split(const T* src, int srcStep, T* const* dst,
 
 template <int n, class T> Status merge(const T* const* src, int srcStep, T* dst, int dstStep, RoiSize size) {
   if (Status s = pointers(src, dst)) return s;
+  const bool pastCache = outgrowsCache(size, n * sizeof(T));
   return withPlanes<n>(src, size, [=](auto*... plane) {
     runRows(
-        size.width, size.height, [](size_t len, auto* to, auto*... from) { mergeRow(len, to, from...); },
+        size.width, size.height,
+        [=](size_t len, auto* to, auto*... from) {
+          if (pastCache)
+            streamMergedRow(len, to, from...);
+          else
+            mergeRow(len, to, from...);
+        },
         pixels<n>(raw(dst), dstStep), Image(plane, srcStep)...);
+    if (pastCache) finishStreaming();
   });
 }
 

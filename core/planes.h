@@ -1,8 +1,12 @@
 // Rows of pixels taken apart into planes, and put together from them. Three or four planes.
 #pragma once
 
+#include <algorithm>
+#include <iterator>
+
 #include "core/image.h"
 #include "core/simd.h"
+#include "core/vectors.h"
 
 namespace ozri {
 
@@ -60,6 +64,17 @@ template <class T, int n, class... Plane> inline void mergeRow(size_t len, Pixel
         T* to = pixels + n * x;
         (std::memcpy(to++, plane + x, sizeof(T)), ...);
       });
+}
+
+// The same past the cache, by way of some pixels that stay in it.
+template <class T, int n, class... Plane>
+inline void streamMergedRow(size_t len, Pixel<T, n>* row, const Plane*... plane) {
+  Pixel<T, n> some[4096 / sizeof *row];
+  for (size_t x = 0; x < len; x += std::size(some)) {
+    const size_t count = std::min(len - x, std::size(some));
+    mergeRow(count, some, plane + x...);
+    streamBytes(some, row + x, count * sizeof *row);
+  }
 }
 
 }  // namespace ozri

@@ -1,7 +1,5 @@
 #include "core/vectors.h"
 
-#include <algorithm>
-
 namespace ozri {
 namespace {
 
@@ -154,10 +152,11 @@ OZRI_MOVES_OF(16, 12)
 void streamBytes(const void* src, void* dst, size_t len) {
   auto* from = static_cast<const uint8_t*>(src);
   auto* to = static_cast<uint8_t*>(dst);
-  // Streaming stores need aligned addresses.
-  const size_t ahead = -reinterpret_cast<uintptr_t>(to) & 15;
-  if (len >= 64 + ahead) {
-    std::memcpy(to, from, 16);
+  // Only whole lines of the cache: one that is also written in the ordinary way costs many times as much, and short
+  // rows have too many of those.
+  if (len >= 1024) {
+    const size_t ahead = -reinterpret_cast<uintptr_t>(to) & 63;
+    std::memcpy(to, from, ahead);
     for (from += ahead, to += ahead, len -= ahead; len >= 64; from += 64, to += 64, len -= 64)
       for (int i = 0; i < 64; i += 16) hn::Stream(load(from + i), Tag<uint8_t>(), to + i);
   }
