@@ -54,8 +54,8 @@ struct Neighbours {
 template <class T> inline Neighbours neighbours(const T* row, const int32_t* index) {
   if constexpr (sizeof(T) == 4) {
     const auto two = [&](int i) {
-      const __m128 low = _mm_castpd_ps(_mm_load_sd(reinterpret_cast<const double*>(row + index[i])));
-      return Vec<float>{_mm_loadh_pi(low, reinterpret_cast<const __m64*>(row + index[i + 1]))};
+      const __m128d both = _mm_setr_pd(loadOne<double>(row + index[i]), loadOne<double>(row + index[i + 1]));
+      return Vec<float>{_mm_castpd_ps(both)};
     };
     const Vec<float> a = two(0), b = two(2);
     return {pick<0x88>(a, b), pick<0xDD>(a, b)};
@@ -93,8 +93,7 @@ template <int taps, class T> inline Vec<float> products(const T* first, const fl
   const auto four = [&](int k) { return hn::Mul(samples<4>(first + k), load(weights + k)); };
   const auto eight = [&](int k) { return hn::Add(four(k), four(k + 4)); };
   const auto two = [&](int k) {
-    return hn::Mul(samples<2>(first + k),
-                   Vec<float>{_mm_castpd_ps(_mm_load_sd(reinterpret_cast<const double*>(weights + k)))});
+    return hn::Mul(samples<2>(first + k), Vec<float>{_mm_castpd_ps(_mm_set_sd(loadOne<double>(weights + k)))});
   };
   if constexpr (taps == 4) return four(0);
   if constexpr (taps == 6) return hn::Add(four(0), two(4));

@@ -325,6 +325,17 @@ OZRI_API Status ozriResizeLanczos_8u_C4R(const uint8_t* src, int32_t srcStep, ui
 OZRI_API Status ozriResizeLanczos_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t* borderValue, const void* spec, void* buffer);
 
+/* 8-bit images resized by the exact ratio of two sizes, with a windowed sinc of three lobes. The state holds the tables
+   and the scratch memory, so it serves one call at a time. */
+OZRI_ENUM(ResizeFilterType) { ResizeFilterHann = 0, ResizeFilterLanczos = 1 };
+
+OZRI_API Status ozriResizeFilterGetSize_8u_C1R(RoiSize srcRoiSize, RoiSize dstRoiSize, ResizeFilterType filter,
+    uint32_t* size);
+OZRI_API Status ozriResizeFilterInit_8u_C1R(void* state, RoiSize srcRoiSize, RoiSize dstRoiSize,
+    ResizeFilterType filter);
+OZRI_API Status ozriResizeFilter_8u_C1R(const uint8_t* src, int32_t srcStep, RoiSize srcRoiSize, uint8_t* dst,
+    int32_t dstStep, RoiSize dstRoiSize, void* state);
+
 #ifdef __cplusplus
 }
 #endif
