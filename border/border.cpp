@@ -1,5 +1,5 @@
-// Images with a border around them. A few rows at a time, the image's pixels are copied and its sides filled; the rows
-// above and below are copies of those beside the image.
+// Images with a border around them: first the rows that hold the image, with its pixels and what lies beside them, then
+// those above and below, which are copies of them.
 #include "border/border.h"
 
 #include <algorithm>
@@ -55,7 +55,7 @@ inline void copyVectors(const uint8_t* src, uint8_t* dst, size_t len) {
   store(last, lastDst);
 }
 
-// Filters build borders around so few pixels that a call for each row would cost more than its bytes do.
+// Filters cut strips whose rows are so short that a call for each would cost more than its bytes do.
 void copyBytes(const Rows& rows, size_t len) {
   auto endsAs = [=]<class Word>(Word) {
     rows.each([=](const uint8_t* src, uint8_t* dst) {
@@ -74,7 +74,7 @@ void copyBytes(const Rows& rows, size_t len) {
 // Pixels of T, of whose channels the first `written` change.
 template <class T, int channels, int written> struct Pixels {
   static constexpr int size = channels * sizeof(T);
-  static constexpr bool whole = written == channels;
+  static constexpr bool whole = written == channels, fitVectors = whole && size <= 16;
   using Written = Pixel<T, written>;
 
   static void copyOne(const uint8_t* src, uint8_t* dst) { storeOne<Written>(loadOne<Written>(src), dst); }
@@ -88,13 +88,13 @@ template <class T, int channels, int written> struct Pixels {
   static void copy(const uint8_t* src, uint8_t* dst, size_t len) { copy({{src, 0}, {dst, 0}, 1}, len); }
 
   static void set(const uint8_t* value, uint8_t* dst, size_t len) {
-    if constexpr (whole && size <= 16)
+    if constexpr (fitVectors)
       vectors::fill<size>(value, dst, len);
     else
       for (; len > 0; --len, dst += size) copyOne(value, dst);
   }
   static void flip(const uint8_t* src, uint8_t* dst, size_t len) {
-    if constexpr (size <= 16)
+    if constexpr (fitVectors)
       vectors::flip<size>(src, dst, len);
     else
       for (src += len * size; len > 0; --len, dst += size) copyOne(src -= size, dst);
@@ -110,15 +110,18 @@ struct Widths {
 // The 16 bytes at one end of a frame's rows as a shuffle of the 16 at that end of the image's.
 struct End {
   Bytes shuffle, constant;
+  bool fits;  // false where it takes others of the image
+
   Bytes of(Bytes image) const { return hn::Or(hn::TableLookupBytesOr0(image, shuffle), constant); }
 };
 
 // `border` of its pixels lie outside the image, from coordinate k on. The offsets say where the 16 bytes begin in the
-// frame and in the image, counted from the image's first pixel. False where they need others of the image.
+// frame and in the image, both counted from the image's first pixel.
 template <class Px, class Outside>
-bool makeEnd(Outside outside, Widths n, ptrdiff_t k, ptrdiff_t border, ptrdiff_t inFrame, ptrdiff_t inImage, End& end) {
+End makeEnd(Outside outside, Widths n, ptrdiff_t k, ptrdiff_t border, ptrdiff_t inFrame, ptrdiff_t inImage) {
   alignas(16) uint8_t shuffle[16], constant[16] = {};
   store(hn::Add(byteVector<[](int i) { return i; }>(), splat(static_cast<uint8_t>(inFrame - inImage))), shuffle);
+  bool fits = true;
   for (int i = 0; i < 16 / Px::size && i < border; ++i) {
     const ptrdiff_t to = (k + i) * Px::size - inFrame;
     if constexpr (std::is_same_v<Outside, Constant>) {
@@ -126,21 +129,20 @@ bool makeEnd(Outside outside, Widths n, ptrdiff_t k, ptrdiff_t border, ptrdiff_t
       std::memcpy(constant + to, outside.value, Px::size);
     } else {
       const ptrdiff_t from = ptrdiff_t(outside.inside(k + i, n.image)) * Px::size - inImage;
-      if (from < 0 || from + Px::size > 16) return false;
+      if (from < 0 || from + Px::size > 16) fits = false;
       for (int b = 0; b < Px::size; ++b) shuffle[to + b] = static_cast<uint8_t>(from + b);
     }
   }
-  end = {load(shuffle), load(constant)};
-  return true;
+  return {load(shuffle), load(constant), fits};
 }
 
-// The usual border is so narrow that a vector holds each side. False where it isn't.
+// The usual border is so narrow that a vector holds each of its sides. False, and nothing done, where it isn't.
 template <class Px, class Outside> bool copyWithNarrowSides(Outside outside, const Rows& rows, Widths n) {
   const ptrdiff_t left = n.left * Px::size, bytes = n.image * Px::size, right = n.right * Px::size;
-  End first, last;
-  if (bytes < 16 || left > 16 || right > 16 || !makeEnd<Px>(outside, n, -n.left, n.left, -left, 0, first) ||
-      !makeEnd<Px>(outside, n, n.image, n.right, bytes + right - 16, bytes - 16, last))
-    return false;
+  if (bytes < 16 || left > 16 || right > 16) return false;
+  const End first = makeEnd<Px>(outside, n, -n.left, n.left, -left, 0);
+  const End last = makeEnd<Px>(outside, n, n.image, n.right, bytes + right - 16, bytes - 16);
+  if (!first.fits || !last.fits) return false;
   rows.each([=](const uint8_t* src, uint8_t* dst) {
     const Bytes a = first.of(load(src)), b = last.of(load(src + bytes - 16));
     copyVectors(src, dst, bytes);
@@ -150,7 +152,7 @@ template <class Px, class Outside> bool copyWithNarrowSides(Outside outside, con
   return true;
 }
 
-// Few columns one by one: filters build strips whose rows are many and short.
+// A few columns, one after the other: the quick way around images that are narrow themselves.
 template <class Px, class Outside> void fillColumns(Outside outside, const Rows& rows, Widths n) {
   auto column = [&](ptrdiff_t k) {
     Rows one = rows;
@@ -211,10 +213,11 @@ template <class Px> void fillSides(Wrap, const uint8_t*, uint8_t* dst, Widths n)
   repeatRight<Px>(n.image, dst + n.image * Px::size, n.right);
 }
 
-template <class Px, class Outside> void fillBeside(Outside outside, const Rows& rows, Widths n, bool inPlace) {
-  if constexpr (Px::whole && Px::size <= 16)
+// The rows that hold the image.
+template <class Px, class Outside> void fillRows(Outside outside, const Rows& rows, Widths n, bool inPlace) {
+  if constexpr (Px::fitVectors)
     if (!inPlace && copyWithNarrowSides<Px>(outside, rows, n)) return;
-  // No more rows at a time than the nearest cache holds.
+  // In passes over no more rows than the nearest cache holds.
   const int some = static_cast<int>(std::max<ptrdiff_t>(1, 0x2000 / Px::size / (n.left + n.image + n.right)));
   for (int y = 0; y < rows.count; y += some) {
     const Rows part{{rows.src.row(y), rows.src.step}, {rows.dst.row(y), rows.dst.step}, std::min(some, rows.count - y)};
@@ -232,7 +235,7 @@ void build(Outside outside, Image<const uint8_t> src, Image<uint8_t> dst, const 
   const Widths n{frame.left, frame.image.width, whole - frame.left - frame.image.width};
   const Image<uint8_t> beside(dst.row(frame.top), dst.step);
   uint8_t* const image = beside.first + n.left * Px::size;
-  fillBeside<Px>(outside, {src, {image, dst.step}, height}, n, src.first == image);
+  fillRows<Px>(outside, {src, {image, dst.step}, height}, n, src.first == image);
 
   auto fillRow = [=](int y) {
     if constexpr (std::is_same_v<Outside, Constant>)
