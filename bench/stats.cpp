@@ -9,6 +9,17 @@ int main() {
   std::vector<char> block(200000), buffer(1 << 20);
   int32_t bins[256];
 
+  bench::Image<float> f;
+  double sums[4];
+  uint8_t low, high;
+  float value;
+  int32_t x, y;
+  ratio("Sum 8u C1", 1, [&](RoiSize size) { ozriSum_8u_C1R(AT(a, size), size, sums); });
+  ratio("Sum 8u C3", 3, [&](RoiSize size) { ozriSum_8u_C3R(AT(a3, size), size, sums); });
+  ratio("Sum 32f C1", 4, [&](RoiSize size) { ozriSum_32f_C1R(AT(f, size), size, sums, HintFast); });
+  ratio("MinMax 8u C1", 1, [&](RoiSize size) { ozriMinMax_8u_C1R(AT(a, size), size, &low, &high); });
+  ratio("MinIndx 32f C1", 4, [&](RoiSize size) { ozriMinIndx_32f_C1R(AT(f, size), size, &value, &x, &y); });
+
   auto* histogram = reinterpret_cast<HistogramSpec*>(block.data());
   const float lower = 0, upper = 256;
   const int32_t levels = 257;

@@ -135,8 +135,9 @@ template <class Work> Status withOperation(AlphaOp op, Work work) {
     return StatusOk;
     CASE(AlphaOver)
     CASE(AlphaIn)
-    CASE(AlphaOut) CASE(AlphaAtop) CASE(AlphaXor) CASE(AlphaPlus) CASE(AlphaOverPremul) CASE(AlphaInPremul)
-        CASE(AlphaOutPremul) CASE(AlphaAtopPremul) CASE(AlphaXorPremul) CASE(AlphaPlusPremul)
+    CASE(AlphaOut)
+    CASE(AlphaAtop) CASE(AlphaXor) CASE(AlphaPlus) CASE(AlphaOverPremul) CASE(AlphaInPremul) CASE(AlphaOutPremul)
+        CASE(AlphaAtopPremul) CASE(AlphaXorPremul) CASE(AlphaPlusPremul)
 #undef CASE
   }
   return StatusAlphaOpError;
@@ -156,7 +157,8 @@ template <class T>
 Status alphas(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size, AlphaOp op) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size)})) return s;
   return withOperation(op, [&]<AlphaOp known>() {
-    forEach<C1>(size, Image(dst, dstStep), Alphas<T, known>(), Image(src1, src1Step), Image(src2, src2Step));
+    forEach<C1>(size, Image(dst, dstStep), Alphas<T, AlphaOp(known % AlphaOverPremul)>(), Image(src1, src1Step),
+                Image(src2, src2Step));
   });
 }
 
@@ -173,7 +175,7 @@ Status planes(const T* const* src1, int src1Step, const T* const* src2, int src2
     for (int i = 0; i < 3; ++i)
       forEach<C1>(size, Image(dst[i], dstStep), ColourPlane<T, known>(), Image(src1[i], src1Step), alpha1,
                   Image(src2[i], src2Step), alpha2);
-    forEach<C1>(size, Image(dst[3], dstStep), Alphas<T, known>(), alpha1, alpha2);
+    forEach<C1>(size, Image(dst[3], dstStep), Alphas<T, AlphaOp(known % AlphaOverPremul)>(), alpha1, alpha2);
   });
 }
 

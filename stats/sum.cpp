@@ -1,0 +1,193 @@
+// Sums and means of images, one for each channel.
+#include "ozri/sum.h"
+
+#include "core/checks.h"
+#include "core/image.h"
+#include "stats/sums.h"
+
+namespace ozri {
+namespace {
+
+// Two running sums take even and odd columns, and two more start in each row for the upper half of every four.
+std::array<double, 1> accurateSum1(const float* src, ptrdiff_t step, RoiSize size) {
+  double even = 0, odd = 0;
+  for (int y = 0; y < size.height; ++y) {
+    const float* row = Image(src, step).row(y);
+    auto at = [row](int i) { return static_cast<double>(loadOne<float>(row + i)); };
+    double third = 0, fourth = 0;
+    const int w = size.width, whole = w & ~3;
+    for (int i = 0; i < whole; i += 4) even += at(i), odd += at(i + 1), third += at(i + 2), fourth += at(i + 3);
+    if (whole > 0) odd += fourth, even += third;
+    if (w & 2) even += at(whole), odd += at(whole + 1);
+    if (w & 1) even += at(w - 1);
+  }
+  return {odd + even};
+}
+
+std::array<double, 3> accurateSum3(const float* src, ptrdiff_t step, RoiSize size) {
+  std::array<double, 3> sums{};
+  for (int y = 0; y < size.height; ++y) {
+    const float* row = Image(src, step).row(y);
+    auto add = [row](std::array<double, 3>& to, int x) {
+      for (int c = 0; c < 3; ++c) to[c] += loadOne<float>(row + static_cast<size_t>(x) * 3 + c);
+    };
+    std::array<double, 3> odd{};
+    for (int x = 0; x + 2 <= size.width; x += 2) add(sums, x), add(odd, x + 1);
+    if (size.width >= 2)
+      for (int c = 0; c < 3; ++c) sums[c] += odd[c];
+    if (size.width & 1) add(sums, size.width - 1);
+  }
+  return sums;
+}
+
+std::array<double, 4> accurateSum4(const float* src, ptrdiff_t step, RoiSize size) {
+  std::array<double, 4> sums{};
+  for (int y = 0; y < size.height; ++y) {
+    const float* row = Image(src, step).row(y);
+    for (size_t i = 0; i < static_cast<size_t>(size.width) * 4; ++i) sums[i % 4] += loadOne<float>(row + i);
+  }
+  return sums;
+}
+
+// A vector of the first n elements and zeros.
+Vec<float> firstOf(const float* p, size_t n) {
+  float lane[4] = {};
+  std::memcpy(lane, p, n * sizeof(float));
+  return load(lane);
+}
+
+std::array<double, 1> fastSum1(const float* src, ptrdiff_t step, RoiSize size) {
+  double total = 0;
+  for (int y = 0; y < size.height; ++y) {
+    const float* p = Image(src, step).row(y);
+    size_t left = static_cast<size_t>(size.width);
+    Vec<float> a = zero<float>(), b = a, c = a, d = a;
+    for (; left >= 16; left -= 16, p += 16)
+      a = a + load(p), b = b + load(p + 4), c = c + load(p + 8), d = d + load(p + 12);
+    if (left >= 8) a = a + load(p), b = b + load(p + 4), left -= 8, p += 8;
+    if (left >= 4) c = c + load(p), left -= 4, p += 4;
+    if (left >= 2) d = d + firstOf(p, 2), left -= 2, p += 2;
+    if (left >= 1) c = c + firstOf(p, 1);
+    float s[4];
+    store((a + b) + (c + d), s);
+    total += s[0] + s[2];
+    total += s[1] + s[3];
+  }
+  return {total};
+}
+
+// Four pixels fill three vectors: x, y and z hold the channels 0120, 1201 and 2012.
+std::array<double, 3> fastSum3(const float* src, ptrdiff_t step, RoiSize size) {
+  std::array<double, 3> totals{};
+  for (int row = 0; row < size.height; ++row) {
+    const float* p = Image(src, step).row(row);
+    size_t left = static_cast<size_t>(size.width) * 3;
+    Vec<float> sums[3] = {zero<float>(), zero<float>(), zero<float>()};
+    for (; left >= 12; left -= 12, p += 12)
+      for (int v = 0; v < 3; ++v) sums[v] = sums[v] + load(p + 4 * v);
+    for (int v = 0; left > 0; ++v) {
+      const size_t taken = std::min<size_t>(left, 4);
+      sums[v] = sums[v] + firstOf(p, taken);
+      left -= taken, p += taken;
+    }
+    float x[4], y[4], z[4];
+    store(sums[0], x), store(sums[1], y), store(sums[2], z);
+    totals[0] += (x[3] + z[1]) + (y[2] + x[0]);
+    totals[1] += (y[3] + x[1]) + (z[2] + y[0]);
+    totals[2] += (z[3] + y[1]) + (x[2] + z[0]);
+  }
+  return totals;
+}
+
+std::array<double, 4> fastSum4(const float* src, ptrdiff_t step, RoiSize size) {
+  std::array<double, 4> totals{};
+  for (int y = 0; y < size.height; ++y) {
+    const float* p = Image(src, step).row(y);
+    Vec<float> even = zero<float>(), odd = even;
+    int x = 0;
+    for (; x + 2 <= size.width; x += 2, p += 8) even = even + load(p), odd = odd + load(p + 4);
+    if (x < size.width) even = even + load(p);
+    float row[4];
+    store(even + odd, row);
+    for (int c = 0; c < 4; ++c) totals[c] += row[c];
+  }
+  return totals;
+}
+
+}  // namespace
+
+template <int channels>
+std::array<double, channels> sumOfFloats(const float* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint) {
+  const bool accurate = hint == HintAccurate;
+  if constexpr (channels == 1)
+    return accurate ? accurateSum1(src, step, size) : fastSum1(src, step, size);
+  else if constexpr (channels == 3)
+    return accurate ? accurateSum3(src, step, size) : fastSum3(src, step, size);
+  else
+    return accurate ? accurateSum4(src, step, size) : fastSum4(src, step, size);
+}
+template std::array<double, 1> sumOfFloats<1>(const float*, ptrdiff_t, RoiSize, AlgorithmHint);
+template std::array<double, 3> sumOfFloats<3>(const float*, ptrdiff_t, RoiSize, AlgorithmHint);
+template std::array<double, 4> sumOfFloats<4>(const float*, ptrdiff_t, RoiSize, AlgorithmHint);
+
+namespace {
+
+template <int channels, class T>
+Status sum(const T* src, int step, RoiSize size, double* result, AlgorithmHint hint = HintNone) {
+  if (Status s = firstError({pointers(src, result), sides(size)})) return s;
+  if constexpr (std::is_same_v<T, float>) {
+    const auto sums = sumOfFloats<channels>(src, step, size, hint);
+    std::memcpy(result, sums.data(), sizeof sums);
+  } else {
+    const auto sums = sumOfTerms<channels>(size, Elements<T, channels>(), Image(src, step));
+    for (int c = 0; c < channels; ++c) storeOne<double>(static_cast<double>(sums[c]), result + c);
+  }
+  return StatusOk;
+}
+
+// One channel is divided by the number of pixels, several are multiplied by its reciprocal.
+template <int channels, class T>
+Status mean(const T* src, int step, RoiSize size, double* result, AlgorithmHint hint = HintNone) {
+  if (!result) return StatusNullPointer;
+  double sums[channels];
+  if (Status s = sum<channels>(src, step, size, sums, hint)) return s;
+  const double pixels = static_cast<double>(int64_t(size.width) * size.height), reciprocal = 1 / pixels;
+  for (int c = 0; c < channels; ++c)
+    storeOne<double>(channels == 1 ? sums[c] / pixels : sums[c] * reciprocal, result + c);
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define SUM_AND_MEAN(type, T, channels)                                                                              \
+  extern "C" Status ozriSum_##type##_C##channels##R(const T* src, int32_t srcStep, RoiSize roiSize, double* sum) {   \
+    return ozri::sum<channels>(src, srcStep, roiSize, sum);                                                          \
+  }                                                                                                                  \
+  extern "C" Status ozriMean_##type##_C##channels##R(const T* src, int32_t srcStep, RoiSize roiSize, double* mean) { \
+    return ozri::mean<channels>(src, srcStep, roiSize, mean);                                                        \
+  }
+#define SUM_AND_MEAN_OF_FLOATS(channels)                                                                          \
+  extern "C" Status ozriSum_32f_C##channels##R(const float* src, int32_t srcStep, RoiSize roiSize, double* sum,   \
+                                               AlgorithmHint hint) {                                              \
+    return ozri::sum<channels>(src, srcStep, roiSize, sum, hint);                                                 \
+  }                                                                                                               \
+  extern "C" Status ozriMean_32f_C##channels##R(const float* src, int32_t srcStep, RoiSize roiSize, double* mean, \
+                                                AlgorithmHint hint) {                                             \
+    return ozri::mean<channels>(src, srcStep, roiSize, mean, hint);                                               \
+  }
+
+SUM_AND_MEAN(8u, uint8_t, 1)
+SUM_AND_MEAN(8u, uint8_t, 3)
+SUM_AND_MEAN(8u, uint8_t, 4)
+SUM_AND_MEAN(16u, uint16_t, 1)
+SUM_AND_MEAN(16u, uint16_t, 3)
+SUM_AND_MEAN(16u, uint16_t, 4)
+SUM_AND_MEAN(16s, int16_t, 1)
+SUM_AND_MEAN(16s, int16_t, 3)
+SUM_AND_MEAN(16s, int16_t, 4)
+SUM_AND_MEAN_OF_FLOATS(1)
+SUM_AND_MEAN_OF_FLOATS(3)
+SUM_AND_MEAN_OF_FLOATS(4)
