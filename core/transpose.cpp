@@ -99,7 +99,7 @@ template <int pixel> class Tile {
       auto column = bits<uint8_t>(v[i]);
       if constexpr (blockRows < blockColumns) {
         _mm_storel_epi64(reinterpret_cast<__m128i*>(to + 2 * i * pitch), column.raw);
-        _mm_storeh_pd(reinterpret_cast<double*>(to + (2 * i + 1) * pitch), _mm_castsi128_pd(column.raw));
+        _mm_storeh_pi(reinterpret_cast<__m64*>(to + (2 * i + 1) * pitch), _mm_castsi128_ps(column.raw));
       } else {
         if constexpr (spare > 0)
           column = hn::TableLookupBytesOr0(
