@@ -6,20 +6,19 @@ namespace {
 
 constexpr RoiSize within(RoiSize frame, int border) { return {frame.width - 2 * border, frame.height - 2 * border}; }
 
-// Filters build borders of a few pixels around small regions, several times in each call.
+// Filters build borders of a few pixels around small regions and narrow strips, several times in each call.
 template <class T, class Copy> void smallRegions(const char* name, Copy copy) {
   bench::Image<T> a, b;
-  for (int side : {16, 64}) {
+  for (RoiSize region : {RoiSize{2, 64}, {16, 16}, {64, 64}}) {
     std::printf("%-32s", name);
     for (int border : {1, 2, 3}) {
-      const RoiSize frame{side + 2 * border, side + 2 * border};
+      const RoiSize frame{region.width + 2 * border, region.height + 2 * border};
       double best = 1e9;
       for (int round = 0; round < 1000; ++round)
         best = std::min(best, bench::seconds([&] {
-                          for (int i = 0; i < 100; ++i)
-                            copy(AT(a, frame), within(frame, border), AT(b, frame), frame, border, border);
+                          for (int i = 0; i < 100; ++i) copy(AT(a, frame), region, AT(b, frame), frame, border, border);
                         }));
-      std::printf("  %2dx%d+%d %5.0f ns", side, side, border, best * 1e7);
+      std::printf("  %2dx%d+%d %5.0f ns", region.width, region.height, border, best * 1e7);
     }
     std::printf("\n");
   }
