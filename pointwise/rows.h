@@ -130,37 +130,55 @@ inline Operation shortRow(size_t n, Dst* dst, Operation operation, Operand... op
 // It ends with the row, so among vectors that repeat every three it is the one before the first: number 2.
 // The operation passes by value, or its members would be loaded again after every store. A loop of few instructions
 // takes as long as one of twice as many: hence two vectors a turn.
-template <bool keepsAlpha, int per = 1, class Dst, class Operation, class... Operand>
+template <bool keepsAlpha, class Dst, class Operation, class... Operand>
 inline Operation row(size_t n, Dst* dst, Operation operation, Operand... operands) {
   constexpr size_t step = lanes<Dst>;
-  if (n < step) return shortRow<keepsAlpha, per>(n, dst, operation, operands...);
-  const Vec<Dst> last = operation(take<Dst, per>(operands, n - step, 2)...);
+  if (n < step) return shortRow<keepsAlpha>(n, dst, operation, operands...);
+  const Vec<Dst> last = operation(take<Dst>(operands, n - step, 2)...);
   size_t i = 0;
-  if constexpr (per == 1 && (repeatsEveryThree<Operand> || ...)) {
+  if constexpr ((repeatsEveryThree<Operand> || ...)) {
     for (; i + 3 * step < n; i += 3 * step) {
-      put<keepsAlpha>(operation(take<Dst, per>(operands, i, 0)...), dst + i);
-      put<keepsAlpha>(operation(take<Dst, per>(operands, i + step, 1)...), dst + i + step);
-      put<keepsAlpha>(operation(take<Dst, per>(operands, i + 2 * step, 2)...), dst + i + 2 * step);
+      put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
+      put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
+      put<keepsAlpha>(operation(take<Dst>(operands, i + 2 * step, 2)...), dst + i + 2 * step);
     }
-    if (i + step < n) put<keepsAlpha>(operation(take<Dst, per>(operands, i, 0)...), dst + i);
-    if (i + 2 * step < n) put<keepsAlpha>(operation(take<Dst, per>(operands, i + step, 1)...), dst + i + step);
+    if (i + step < n) put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
+    if (i + 2 * step < n) put<keepsAlpha>(operation(take<Dst>(operands, i + step, 1)...), dst + i + step);
   } else {
 #pragma GCC unroll 2
-    for (; i + step < n; i += step) put<keepsAlpha>(operation(take<Dst, per>(operands, i, 0)...), dst + i);
+    for (; i + step < n; i += step) put<keepsAlpha>(operation(take<Dst>(operands, i, 0)...), dst + i);
   }
   put<keepsAlpha>(last, dst + n - step);
+  return operation;
+}
+
+// The same where each element of dst stands for a pixel. That takes so many vectors that the code for one element of
+// dst has to do for all, so the last ones are computed twice: dst may not be an operand.
+template <int per, class Dst, class Operation, class... Operand>
+inline Operation pixelRow(size_t n, Dst* dst, Operation operation, Operand... operands) {
+  constexpr size_t step = lanes<Dst>;
+  if (n < step) return shortRow<false, per>(n, dst, operation, operands...);
+  for (size_t i = 0; i < n; i += step) {
+    const size_t at = std::min(i, n - step);
+    store(operation(take<Dst, per>(operands, at, 0)...), dst + at);
+  }
   return operation;
 }
 
 // n elements in each row. Images of one, three and four channels share this code. Flattened, because an operation
 // that isn't inlined computes what is constant in a row anew for every vector.
 template <bool keepsAlpha, int per = 1, class Dst, class Operation, class... Operand>
-HWY_NOINLINE OZRI_FLATTEN Operation all(size_t n, int height, Image<Dst> dst, Operation operation, Operand... operands) {
+HWY_NOINLINE OZRI_FLATTEN Operation all(size_t n, int height, Image<Dst> dst, Operation operation,
+                                        Operand... operands) {
   if (backToBack(dst, n) && (backToBack(operands, per * n) && ...)) {
     n *= static_cast<size_t>(height);
     height = 1;
   }
-  for (int y = 0; y < height; ++y) operation = row<keepsAlpha, per>(n, dst.row(y), operation, rowOf(operands, y)...);
+  for (int y = 0; y < height; ++y)
+    if constexpr (per == 1)
+      operation = row<keepsAlpha>(n, dst.row(y), operation, rowOf(operands, y)...);
+    else
+      operation = pixelRow<per>(n, dst.row(y), operation, rowOf(operands, y)...);
   return operation;
 }
 

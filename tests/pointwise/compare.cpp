@@ -78,20 +78,20 @@ CHECK_TYPE(float, 32f, 0, -100, 0.5, 100)
 
 TEST(Compare, FindsFloatsEqualWithinATolerance) {
   const float constant[] = {0, -100, 0.5, 100}, eps = 60;
-  auto near = [&](float a, float b) { return std::fabs(a - b) <= eps; };
+  auto within = [&](float a, float b) { return std::fabs(a - b) <= eps; };
 #define CHECK_EPS(layout)                                                                                       \
   checkMask<float>(                                                                                             \
       "CompareEqualEps " #layout, layout_##layout, nullptr,                                                     \
       [&](auto& a, auto& b, auto& mask, RoiSize size) {                                                         \
         return ozriCompareEqualEps_32f_##layout##R(IMAGE(a), IMAGE(b), IMAGE(mask), size, eps);                 \
       },                                                                                                        \
-      near);                                                                                                    \
+      within);                                                                                                  \
   checkMask<float>(                                                                                             \
       "CompareEqualEpsC " #layout, layout_##layout, constant,                                                   \
       [&](auto& a, auto&, auto& mask, RoiSize size) {                                                           \
         return ozriCompareEqualEpsC_32f_##layout##R(IMAGE(a), GIVEN(layout, constant), IMAGE(mask), size, eps); \
       },                                                                                                        \
-      near);
+      within);
   CHECK_EPS(C1) CHECK_EPS(C3) CHECK_EPS(C4) CHECK_EPS(AC4)
 }
 
@@ -106,15 +106,15 @@ TEST(Compare, TreatsSpecialFloatsAsTheProcessorDoes) {
     EXPECT_FALSE(related(nan, 1, op) || related(1, nan, op) || related(nan, nan, op));
     EXPECT_EQ(related(-0.f, 0, op), op != CmpLess && op != CmpGreater);
   }
-  auto near = [](float a, float b, float eps) {
+  auto within = [](float a, float b, float eps) {
     uint8_t mask = 1;
     EXPECT_EQ(ozriCompareEqualEpsC_32f_C1R(&a, 4, b, &mask, 1, {1, 1}, eps), StatusOk);
     return mask == 0xFF;
   };
-  EXPECT_TRUE(near(3, 2, 1) && near(1, 1, -0.f) && near(3e38f, -3e38f, infinity));
-  EXPECT_FALSE(near(infinity, infinity, 1) || near(1, 1, nan) || near(3e38f, -3e38f, 3e38f));
+  EXPECT_TRUE(within(3, 2, 1) && within(1, 1, -0.f) && within(3e38f, -3e38f, infinity));
+  EXPECT_FALSE(within(infinity, infinity, 1) || within(1, 1, nan) || within(3e38f, -3e38f, 3e38f));
   // The difference counts as rounded to a float.
-  EXPECT_TRUE(near(16777216, -1, 16777216));
+  EXPECT_TRUE(within(16777216, -1, 16777216));
 }
 
 // Two wrong arguments at a time tell which check comes first.
