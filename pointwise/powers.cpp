@@ -5,22 +5,27 @@
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "ozri/elementary.h"
+#include "ozri/multiply.h"
 #include "pointwise/exports.h"
 #include "pointwise/rows.h"
-#include "pointwise/scale.h"
 
 namespace ozri {
 namespace {
 
 // The rows of images with one and three channels lie whole elements apart: their steps are rounded down.
-template <class Layout, class T> Image<T> elementRows(T* first, int step) {
-  return {first, Layout::channels < 4 ? step & -static_cast<int>(sizeof(T)) : step};
+template <class Layout, class T> int rowStep(int step) {
+  return Layout::channels < 4 ? step & -static_cast<int>(sizeof(T)) : step;
+}
+
+template <class T> Status check(const T* src, int srcStep, const T* dst, int dstStep, RoiSize size) {
+  return firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)});
 }
 
 template <class Layout, class T, class Operation>
 Status apply(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Operation& operation) {
-  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
-  operation = forEach<Layout>(size, elementRows<Layout>(dst, dstStep), operation, elementRows<Layout>(src, srcStep));
+  if (Status s = check(src, srcStep, dst, dstStep, size)) return s;
+  operation = forEach<Layout>(size, Image(dst, rowStep<Layout, T>(dstStep)), operation,
+                              Image(src, rowStep<Layout, T>(srcStep)));
   return StatusOk;
 }
 
@@ -35,52 +40,12 @@ template <class Layout, class T> Status abs(const T* src, int srcStep, T* dst, i
   return apply<Layout>(src, srcStep, dst, dstStep, size, operation);
 }
 
-struct Sqr {
-  Vec<float> operator()(Vec<float> x) const { return x * x; }
-};
-
-// Squares in lanes that hold them whole.
-inline Pair<int16_t> squares(Vec<uint8_t> x) {
-  const auto wide = widen(x);
-  return {wide.low * wide.low, wide.high * wide.high};
-}
-inline Pair<int32_t> squares(Vec<uint16_t> x) {
-  const Vec<uint16_t> low = x * x, high = hn::MulHigh(x, x);
-  return {bits<int32_t>(hn::InterleaveLower(low, high)),
-          bits<int32_t>(hn::InterleaveUpper(Tag<uint16_t>(), low, high))};
-}
-
-struct Unscaled {
-  template <class V> V operator()(V x) const { return x; }
-};
-
-template <class T, class Scale> struct ScaledSqr {
-  using Magnitude = hwy::MakeUnsigned<T>;
-  Scale scale;
-  Vec<Magnitude> most;  // gives the highest result, as all above it would
-  Vec<T> operator()(Vec<T> x) const {
-    if constexpr (std::is_signed_v<T>) x = hn::Abs(x);
-    const auto exact = squares(hn::Min(bits<Magnitude>(x), most));
-    return narrow<T>({scale(exact.low), scale(exact.high)});
-  }
-};
-
-template <class Layout> Status sqr(const float* src, int srcStep, float* dst, int dstStep, RoiSize size) {
-  Sqr operation;
-  return apply<Layout>(src, srcStep, dst, dstStep, size, operation);
-}
-
-template <class Layout, class T> Status sqr(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
-  using Lane = std::conditional_t<sizeof(T) == 1, int16_t, int32_t>;
-  using Magnitude = hwy::MakeUnsigned<T>;
-  auto scaledBy = [&](auto scale, Magnitude most) {
-    ScaledSqr<T, decltype(scale)> operation{scale, splat(most)};
-    return apply<Layout>(src, srcStep, dst, dstStep, size, operation);
-  };
-  constexpr Magnitude root = 1 << 4 * sizeof(T);
-  if (factor > 0) return scaledBy(ScaleDownFull<Lane>(factor), hwy::HighestValue<Magnitude>());
-  if (factor < 0) return scaledBy(ScaleUp<T, Lane>(factor), root);
-  return scaledBy(Unscaled(), root);
+// The product of the image with itself: `multiply` is the function for its type and layout.
+template <class Layout, auto multiply, class T, class... Factor>
+Status sqr(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Factor... factor) {
+  if (Status s = check(src, srcStep, dst, dstStep, size)) return s;
+  const int step = rowStep<Layout, T>(srcStep);
+  return multiply(src, step, src, step, dst, rowStep<Layout, T>(dstStep), size, factor...);
 }
 
 // Keeps the lowest element, to tell whether any was negative. NaN is not.
@@ -160,22 +125,22 @@ OZRI_ONE_IMAGE(ozriAbs_32f_C3, float, (abs<C3>))
 OZRI_ONE_IMAGE(ozriAbs_32f_C4, float, (abs<C4>))
 OZRI_ONE_IMAGE(ozriAbs_32f_AC4, float, (abs<AC4>))
 
-OZRI_ONE_IMAGE_SFS(ozriSqr_8u_C1, uint8_t, (sqr<C1>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_8u_C3, uint8_t, (sqr<C3>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_8u_C4, uint8_t, (sqr<C4>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_8u_AC4, uint8_t, (sqr<AC4>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_16u_C1, uint16_t, (sqr<C1>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_16u_C3, uint16_t, (sqr<C3>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_16u_C4, uint16_t, (sqr<C4>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_16u_AC4, uint16_t, (sqr<AC4>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_16s_C1, int16_t, (sqr<C1>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_16s_C3, int16_t, (sqr<C3>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_16s_C4, int16_t, (sqr<C4>))
-OZRI_ONE_IMAGE_SFS(ozriSqr_16s_AC4, int16_t, (sqr<AC4>))
-OZRI_ONE_IMAGE(ozriSqr_32f_C1, float, (sqr<C1>))
-OZRI_ONE_IMAGE(ozriSqr_32f_C3, float, (sqr<C3>))
-OZRI_ONE_IMAGE(ozriSqr_32f_C4, float, (sqr<C4>))
-OZRI_ONE_IMAGE(ozriSqr_32f_AC4, float, (sqr<AC4>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_8u_C1, uint8_t, (sqr<C1, ozriMul_8u_C1RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_8u_C3, uint8_t, (sqr<C3, ozriMul_8u_C3RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_8u_C4, uint8_t, (sqr<C4, ozriMul_8u_C4RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_8u_AC4, uint8_t, (sqr<AC4, ozriMul_8u_AC4RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16u_C1, uint16_t, (sqr<C1, ozriMul_16u_C1RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16u_C3, uint16_t, (sqr<C3, ozriMul_16u_C3RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16u_C4, uint16_t, (sqr<C4, ozriMul_16u_C4RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16u_AC4, uint16_t, (sqr<AC4, ozriMul_16u_AC4RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16s_C1, int16_t, (sqr<C1, ozriMul_16s_C1RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16s_C3, int16_t, (sqr<C3, ozriMul_16s_C3RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16s_C4, int16_t, (sqr<C4, ozriMul_16s_C4RSfs>))
+OZRI_ONE_IMAGE_SFS(ozriSqr_16s_AC4, int16_t, (sqr<AC4, ozriMul_16s_AC4RSfs>))
+OZRI_ONE_IMAGE(ozriSqr_32f_C1, float, (sqr<C1, ozriMul_32f_C1R>))
+OZRI_ONE_IMAGE(ozriSqr_32f_C3, float, (sqr<C3, ozriMul_32f_C3R>))
+OZRI_ONE_IMAGE(ozriSqr_32f_C4, float, (sqr<C4, ozriMul_32f_C4R>))
+OZRI_ONE_IMAGE(ozriSqr_32f_AC4, float, (sqr<AC4, ozriMul_32f_AC4R>))
 
 OZRI_ONE_IMAGE_SFS(ozriSqrt_8u_C1, uint8_t, (sqrt<C1>))
 OZRI_ONE_IMAGE_SFS(ozriSqrt_8u_C3, uint8_t, (sqrt<C3>))
