@@ -1,5 +1,7 @@
 #include "core/vectors.h"
 
+#include <algorithm>
+
 namespace ozri {
 namespace {
 
