@@ -3,44 +3,65 @@
 
 namespace {
 
-template <class T>
-using Resize = Status (*)(const T*, int32_t, T*, int32_t, Point, RoiSize, BorderType, const T*, const void*, void*);
-
 char* block(int32_t size) { return static_cast<char*>(ozrMalloc(size)); }
 
-template <class T, class Init>
-void time(const char* name, int channels, Interpolation method, Init init, Resize<T> resize) {
+constexpr RoiSize cases[][2] = {{{1920, 1080}, {1280, 720}}, {{640, 480}, {1920, 1440}}};
+
+// resize(src, srcStep, dst, dstStep) of images of T.
+template <class T, class Resize> void time(RoiSize from, RoiSize to, int channels, Resize resize) {
+  const int32_t pixel = channels * sizeof(T), bytes = to.width * to.height * pixel;
+  T* src = reinterpret_cast<T*>(block(from.width * from.height * pixel));
+  T* dst = reinterpret_cast<T*>(block(bytes));
+  char* copy = block(bytes);
+  for (int i = 0; i < from.width * from.height * channels; ++i) src[i] = static_cast<T>(i % 251);
+  std::memset(copy, 1, bytes);
+  double work = 1, copied = 1;
+  for (int round = 0; round < 60; ++round) {
+    work = std::min(work, bench::seconds([&] { resize(src, from.width * pixel, dst, to.width * pixel); }));
+    copied = std::min(copied, bench::seconds([&] {
+                        std::memcpy(copy, dst, bytes);
+                        __asm__ volatile("" ::"r"(copy) : "memory");
+                      }));
+  }
+  std::printf("  %4dx%-4d to %4dx%-4d %6.2f ms %6.1f", from.width, from.height, to.width, to.height, work * 1e3,
+              work / copied);
+  ozrFree(src);
+  ozrFree(dst);
+  ozrFree(copy);
+}
+
+// init(src, dst, spec, buffer) and resize(src, srcStep, dst, dstStep, dstSize, spec, buffer).
+template <class T, class Init, class Resize>
+void time(const char* name, int channels, Interpolation method, Init init, Resize resize) {
   std::printf("%-22s", name);
-  for (auto [from, to] : {std::pair<RoiSize, RoiSize>{{1920, 1080}, {1280, 720}}, {{640, 480}, {1920, 1440}}}) {
+  for (const auto& [from, to] : cases) {
     int32_t specSize, initSize, bufferSize;
     ozriResizeGetSize_8u(from, to, method, 0, &specSize, &initSize);
     char *spec = block(specSize), *initBuffer = block(initSize);
     if (init(from, to, spec, initBuffer) != StatusOk) std::abort();
     ozriResizeGetBufferSize_8u(spec, to, channels, &bufferSize);
     char* buffer = block(bufferSize);
+    time<T>(from, to, channels, [&](const T* src, int32_t srcStep, T* dst, int32_t dstStep) {
+      resize(src, srcStep, dst, dstStep, to, spec, buffer);
+    });
+    ozrFree(spec);
+    ozrFree(initBuffer);
+    ozrFree(buffer);
+  }
+  std::printf("\n");
+}
 
-    const int32_t pixel = channels * sizeof(T), bytes = to.width * to.height * pixel;
-    T* src = reinterpret_cast<T*>(block(from.width * from.height * pixel));
-    T* dst = reinterpret_cast<T*>(block(bytes));
-    for (int i = 0; i < from.width * from.height * channels; ++i) src[i] = static_cast<T>(i * 7919 % 251);
-    char* copy = block(bytes);
-    std::memset(copy, 1, bytes);
-    double work = 1, copied = 1;
-    for (int round = 0; round < 60; ++round) {
-      work = std::min(
-          work, bench::seconds([&] {
-            resize(src, from.width * pixel, dst, to.width * pixel, {0, 0}, to, BorderReplicate, nullptr, spec, buffer);
-          }));
-      copied = std::min(copied, bench::seconds([&] {
-                          std::memcpy(copy, dst, bytes);
-                          __asm__ volatile("" ::"r"(copy) : "memory");
-                        }));
-    }
-    std::printf("  %4dx%-4d to %4dx%-4d %6.2f ms %6.1f", from.width, from.height, to.width, to.height, work * 1e3,
-                work / copied);
-    for (void* used : {static_cast<void*>(spec), static_cast<void*>(initBuffer), static_cast<void*>(buffer),
-                       static_cast<void*>(src), static_cast<void*>(dst), static_cast<void*>(copy)})
-      ozrFree(used);
+void timeFilter() {
+  std::printf("%-22s", "Filter 8u C1");
+  for (const auto& [from, to] : cases) {
+    uint32_t size;
+    ozriResizeFilterGetSize_8u_C1R(from, to, ResizeFilterLanczos, &size);
+    char* state = block(static_cast<int32_t>(size));
+    ozriResizeFilterInit_8u_C1R(state, from, to, ResizeFilterLanczos);
+    time<uint8_t>(from, to, 1, [&](const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep) {
+      ozriResizeFilter_8u_C1R(src, srcStep, from, dst, dstStep, to, state);
+    });
+    ozrFree(state);
   }
   std::printf("\n");
 }
@@ -48,16 +69,22 @@ void time(const char* name, int channels, Interpolation method, Init init, Resiz
 }  // namespace
 
 int main() {
-#define TIME(method, name, type, T, layout, init)                                            \
-  time<T>(                                                                                   \
-      #method " " #type " " #layout, #layout[1] - '0', Interpolation##name,                  \
-      [](RoiSize src, RoiSize dst, void* spec, void* buffer) { return (void)buffer, init; }, \
-      ozriResize##method##_##type##_##layout##R);
-#define LINEAR(type, T, layout) TIME(Linear, Linear, type, T, layout, ozriResizeLinearInit_##type(src, dst, spec))
-#define CUBIC(type, T, layout) \
-  TIME(Cubic, CubicBC, type, T, layout, ozriResizeCubicInit_##type(src, dst, 0, 0.5f, spec, buffer))
-#define LANCZOS(type, T, layout) \
-  TIME(Lanczos, Lanczos, type, T, layout, ozriResizeLanczosInit_##type(src, dst, 3, spec, buffer))
+#define TIME(method, name, type, T, layout, init, ...)                                                                 \
+  time<T>(                                                                                                             \
+      #method " " #type " " #layout, #layout[1] - '0', Interpolation##name,                                            \
+      [](RoiSize src, RoiSize dst, void* spec, void* buffer) { return (void)buffer, init; },                           \
+      [](const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize size, const void* spec, void* buffer) {       \
+        ozriResize##method##_##type##_##layout##R(src, srcStep, dst, dstStep, {0, 0}, size, __VA_ARGS__ spec, buffer); \
+      });
+#define NEAREST(type, T, layout) TIME(Nearest, Nearest, type, T, layout, ozriResizeNearestInit_##type(src, dst, spec))
+#define LINEAR(type, T, layout) \
+  TIME(Linear, Linear, type, T, layout, ozriResizeLinearInit_##type(src, dst, spec), BorderReplicate, nullptr, )
+#define CUBIC(type, T, layout)                                                                                        \
+  TIME(Cubic, CubicBC, type, T, layout, ozriResizeCubicInit_##type(src, dst, 0, 0.5f, spec, buffer), BorderReplicate, \
+       nullptr, )
+#define LANCZOS(type, T, layout)                                                                                    \
+  TIME(Lanczos, Lanczos, type, T, layout, ozriResizeLanczosInit_##type(src, dst, 3, spec, buffer), BorderReplicate, \
+       nullptr, )
 #define ALL(METHOD)         \
   METHOD(8u, uint8_t, C1)   \
   METHOD(8u, uint8_t, C3)   \
@@ -67,7 +94,9 @@ int main() {
   METHOD(32f, float, C1)    \
   METHOD(32f, float, C3)    \
   METHOD(32f, float, C4)
+  ALL(NEAREST)
   ALL(LINEAR)
   ALL(CUBIC)
   ALL(LANCZOS)
+  timeFilter();
 }

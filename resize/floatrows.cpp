@@ -97,8 +97,8 @@ template <int taps, class T> inline Vec<float> products(const T* first, const fl
   };
   if constexpr (taps == 4) return four(0);
   if constexpr (taps == 6) return hn::Add(four(0), two(4));
-  Vec<float> sum = count >= 8 ? eight(0) : zero<float>();
-  int k = count >= 8 ? 8 : 0;
+  Vec<float> sum = eight(0);
+  int k = 8;
   for (; k + 8 <= count; k += 8) sum = hn::Add(sum, eight(k));
   if (k + 4 <= count) {
     sum = hn::Add(sum, four(k));
@@ -118,7 +118,8 @@ template <bool nextToEachOther> inline Vec<float> sums(Vec<float> a, Vec<float> 
   }
 }
 
-// taps 0: any number. With four and six, the last pixels of a row, up to three, add their products in another order.
+// taps 0: any number from eight on. With four and six, the last pixels of a row, up to three, add their products in
+// another order.
 template <int taps, class T> void acrossOne(const T* row, Range x, Taps<float> columns, float* out) {
   const int count = taps ? taps : 2 * columns.halfLength;
   const int32_t* index = columns.index + x.begin;
@@ -266,23 +267,27 @@ void downInParts(Window<float> rows, const float* weights, size_t length, T* dst
 
 template <class T> void downAny(Window<float> rows, const float* weights, size_t length, T* dst) {
   downInParts(rows, weights, length, dst, [](float* sums, Window<float> rows, const float* w, size_t start, size_t n) {
-    const int taps = rows.taps();
-    std::fill(sums, sums + n, 0.0f);
-    int k = 0;
-    if constexpr (!std::is_same_v<T, float>) {
-      for (; k + 4 <= taps; k += 4, w += 4) {
-        const float *a = rows.next() + start, *b = rows.next() + start, *c = rows.next() + start,
-                    *d = rows.next() + start;
-        if (k == 0)
-          for (size_t i = 0; i < n; ++i) sums[i] = (a[i] * w[0] + b[i] * w[1]) + (c[i] * w[2] + d[i] * w[3]);
-        else
-          for (size_t i = 0; i < n; ++i)
-            sums[i] = ((a[i] * w[0] + b[i] * w[1]) + sums[i]) + (c[i] * w[2] + d[i] * w[3]);
-      }
+    const auto four = [&](auto add) {
+      const float *a = rows.next() + start, *b = rows.next() + start, *c = rows.next() + start,
+                  *d = rows.next() + start;
+      const float wa = w[0], wb = w[1], wc = w[2], wd = w[3];
+      for (size_t i = 0; i < n; ++i) sums[i] = add(sums[i], a[i] * wa, b[i] * wb, c[i] * wc, d[i] * wd);
+      w += 4;
+    };
+    int left = rows.taps();
+    if constexpr (std::is_same_v<T, float>) {
+      std::fill(sums, sums + n, 0.0f);
+      for (; left >= 4; left -= 4)
+        four([](float sum, float a, float b, float c, float d) { return (((sum + a) + b) + c) + d; });
+    } else {
+      four([](float, float a, float b, float c, float d) { return (a + b) + (c + d); });
+      for (left -= 4; left >= 4; left -= 4)
+        four([](float sum, float a, float b, float c, float d) { return ((a + b) + sum) + (c + d); });
     }
-    for (; k < taps; ++k, ++w) {
-      const float* a = rows.next() + start;
-      for (size_t i = 0; i < n; ++i) sums[i] += a[i] * w[0];
+    if (left != 0) {
+      const float *a = rows.next() + start, *b = rows.next() + start;
+      const float wa = w[0], wb = w[1];
+      for (size_t i = 0; i < n; ++i) sums[i] = (sums[i] + a[i] * wa) + b[i] * wb;
     }
   });
 }
@@ -322,8 +327,8 @@ template <class T> void downEdge(Window<float> rows, const float* weights, size_
     const float* first = rows.next() + start;
     for (size_t i = 0; i < n; ++i) sums[i] = first[i] * w[0];
     for (int k = 1; k < rows.taps(); ++k) {
-      const float* row = rows.next() + start;
-      for (size_t i = 0; i < n; ++i) sums[i] += row[i] * w[k];
+      const float *row = rows.next() + start, weight = w[k];
+      for (size_t i = 0; i < n; ++i) sums[i] += row[i] * weight;
     }
   });
 }
