@@ -78,13 +78,15 @@ RowKernels<uint8_t, int32_t, int16_t> fixedEdgeRows(int channels) {
 
 // ---- 64f
 
-template <int channels> void acrossDouble(const double* row, Range x, Taps<double> columns, double* out) {
+template <int channels, bool edge> void acrossDouble(const double* row, Range x, Taps<double> columns, double* out) {
   for (int i = x.begin; i < x.end; ++i) {
-    const double* left = row + static_cast<ptrdiff_t>(columns.clamp(columns.first(i))) * channels;
-    const double* right = row + static_cast<ptrdiff_t>(columns.clamp(columns.last(i))) * channels;
+    const int32_t index = columns.index[i];
+    const double weight = columns.weights[i];
+    const double* left = row + static_cast<ptrdiff_t>(edge ? columns.clamp(index) : index) * channels;
+    const double* right = edge ? row + static_cast<ptrdiff_t>(columns.clamp(index + 1)) * channels : left + channels;
     for (int channel = 0; channel < channels; ++channel) {
       const double a = loadOne<double>(left + channel), b = loadOne<double>(right + channel);
-      *out++ = left == right ? a : a + (b - a) * columns.weights[i];
+      *out++ = edge && left == right ? a : a + (b - a) * weight;
     }
   }
 }
@@ -95,8 +97,11 @@ void downDouble(Window<double> rows, const double* weights, size_t length, doubl
   for (size_t i = 0; i < length; ++i) storeOne<double>(upper[i] + (lower[i] - upper[i]) * weight, dst + i);
 }
 
-RowKernels<double, double, double> doubleRows(int channels) {
-  return {channels == 1 ? acrossDouble<1> : channels == 3 ? acrossDouble<3> : acrossDouble<4>, downDouble};
+template <bool edge> RowKernels<double, double, double> doubleRows(int channels) {
+  return {channels == 1   ? acrossDouble<1, edge>
+          : channels == 3 ? acrossDouble<3, edge>
+                          : acrossDouble<4, edge>,
+          downDouble};
 }
 
 // ---- The tile
@@ -108,8 +113,8 @@ template <int channels, class T> Status linear(const ResizeCall<T>& call, Border
   const Tile<T> tile = ozri::tile(call, channels);
 
   if constexpr (sizeof(T) == 8) {
-    const auto kernels = doubleRows(channels);
-    resizeTile(tile, columnTaps<double>(spec, 1, edges), rowTaps<double>(spec, 1, edges), kernels, kernels);
+    resizeTile(tile, columnTaps<double>(spec, 1, edges), rowTaps<double>(spec, 1, edges), doubleRows<false>(channels),
+               doubleRows<true>(channels));
     return sizeAdjusted(spec, call.dstSize);
   } else {
     if constexpr (sizeof(T) == 1) {
