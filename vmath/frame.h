@@ -27,6 +27,12 @@ template <class T, class... Coefficient> inline Vec<T> polynomial(Vec<T> x, T to
   return sum;
 }
 
+// a - n * period, which comes in parts: as long as those have few digits, nothing is lost.
+template <class V, class... Part> inline V reduced(V a, V n, Part... period) {
+  ((a = a - n * splat(period)), ...);
+  return a;
+}
+
 namespace vmath {
 
 // Rounds to nearest, with subnormal numbers in full and without traps, whatever the caller has set.
@@ -97,6 +103,14 @@ template <class Function, class T, class... Source> Status compute(T* dst, ptrdi
     len -= done;
   }
   return last;
+}
+
+// The functions as the tables of variants hold them.
+template <class Function, class T> Status ofOne(const T* src, T* dst, ptrdiff_t len) {
+  return compute<Function>(dst, len, src);
+}
+template <class Function, class T> Status ofTwo(const T* y, const T* x, T* dst, ptrdiff_t len) {
+  return compute<Function>(dst, len, y, x);
 }
 
 }  // namespace vmath

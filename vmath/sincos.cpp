@@ -71,67 +71,70 @@ float sineOfLarge(float angle, int steps) {
   return result + (((sinT.rest + bRest * slope) + sinT.value * cosMore) + (lost + sinMore * slope));
 }
 
-// An element without a sine: NaN, which an infinity is the reason to report.
-template <class T> Status notFinite(T x, T& result) {
-  result = x - x;
-  return std::isinf(x) ? StatusWarnOutOfDomain : StatusOk;
+// Sine and cosine of x are, but for the sign, the sine of a - n * pi.
+struct Turned {
+  Vec<float> a, n, sign;
+};
+Turned turned(Vec<float> a, Vec<float> angle, float quarterTurns) {
+  // The last place of the shifter is 1: adding it rounds, and leaves the number of half turns in the lowest bits.
+  const Vec<float> shifter = splat(12582912.f), shifted = angle * splat(0.3183098733f) + shifter;
+  return {a, shifted - shifter - splat(quarterTurns / 2), bits<float>(hn::ShiftLeft<31>(bits<int32_t>(shifted)))};
 }
 
-// The multiple of pi that is nearest to an angle, and the sign that the sine changes there.
-struct HalfTurns {
-  Vec<float> n, sign;
+struct SineOf {
+  static Vec<float> usual(Vec<float> x) { return hn::VecFromMask(Tag<float>(), hn::Abs(x) <= splat(10000.f)); }
+  static Turned turn(Vec<float> x) {
+    Turned t = turned(hn::Abs(x), hn::Abs(x), 0);
+    t.sign = t.sign ^ (x & splat(-0.f));
+    return t;
+  }
+  static Vec<float> highTerms(Vec<float> r, Vec<float> r2, Vec<float> p) { return r2 * p * r; }
+  static constexpr float fastCubic = -0.1659209579f;
 
-  explicit HalfTurns(Vec<float> angle) {
-    // The last place of the shifter is 1: adding it rounds, and leaves n in the lowest bits.
-    const Vec<float> shifter = splat(12582912.f), shifted = angle * splat(0.3183098733f) + shifter;
-    n = shifted - shifter;
-    sign = bits<float>(hn::ShiftLeft<31>(bits<int32_t>(shifted)));
+  static Status single(float x, float& result) {
+    result = std::isfinite(x) ? std::copysign(1.f, x) * sineOfLarge(std::abs(x), 0) : x - x;
+    return std::isinf(x) ? StatusWarnOutOfDomain : StatusOk;
   }
 };
 
-Vec<float> signOf(Vec<float> x) { return x & splat(-0.f); }
+struct CosineOf {
+  // Near 0 the polynomials fall short of 1.
+  static Vec<float> usual(Vec<float> x) {
+    const Vec<float> a = hn::Abs(x);
+    return hn::VecFromMask(Tag<float>(), hn::And(a <= splat(10000.f), a >= splat(0x1p-24f)));
+  }
+  static Turned turn(Vec<float> x) { return turned(hn::Abs(x), hn::Abs(x) + splat(1.570796371f), 1); }
+  static Vec<float> highTerms(Vec<float> r, Vec<float> r2, Vec<float> p) { return p * (r2 * r); }
+  static constexpr float fastCubic = -0.1659211963f;
 
-struct Sine {
-  static Vec<float> usual(Vec<float> x) { return hn::VecFromMask(Tag<float>(), hn::Abs(x) <= splat(10000.f)); }
+  static Status single(float x, float& result) {
+    const float a = std::abs(x);
+    result = a < 1 ? 1 : std::isfinite(x) ? sineOfLarge(a, 64) : x - x;
+    return std::isinf(x) ? StatusWarnOutOfDomain : StatusOk;
+  }
+};
 
+template <class Of> struct Default : Of {
   struct Parts {
     Vec<float> r, sign;
   };
   static Parts begin(Vec<float> x) {
-    const Vec<float> a = hn::Abs(x);
-    const HalfTurns turns(a);
-    // Products with the first three parts of pi are exact.
-    const Vec<float> n = turns.n;
-    const Vec<float> r = a - n * splat(3.140625f) - n * splat(0.0009675025940f) - n * splat(1.509906724e-7f) -
-                         n * splat(5.126688137e-12f);
-    return {r, turns.sign ^ signOf(x)};
+    const Turned t = Of::turn(x);
+    return {reduced(t.a, t.n, 3.140625f, 0.000967502594f, 1.509906724e-7f, 5.126688137e-12f), t.sign};
   }
   static Vec<float> end(Parts e) {
     const Vec<float> r2 = e.r * e.r;
     const Vec<float> p = polynomial(r2, 2.605780537e-6f, -0.0001980960224f, 0.008333062753f, -0.1666665971f);
-    return (e.r + r2 * p * e.r) ^ e.sign;
-  }
-
-  static Status single(float x, float& result) {
-    if (!std::isfinite(x)) return notFinite(x, result);
-    result = std::copysign(1.f, x) * sineOfLarge(std::abs(x), 0);
-    return StatusOk;
+    return (e.r + Of::highTerms(e.r, r2, p)) ^ e.sign;
   }
 };
 
-// The same with the reduction and the polynomial in double precision.
-struct SineAccurate : Sine {
-  struct Parts {
-    Vec<float> a, n, sign;  // the sine of a - n * pi
-  };
-  static Parts begin(Vec<float> x) {
-    const Vec<float> a = hn::Abs(x);
-    const HalfTurns turns(a);
-    return {a, turns.n, turns.sign ^ signOf(x)};
-  }
+template <class Of> struct Accurate : Of {
+  using Parts = Turned;
+  static Parts begin(Vec<float> x) { return Of::turn(x); }
   static Vec<float> end(Parts e) {
     const auto sine = [](Vec<double> a, Vec<double> n) {
-      const Vec<double> r = a - n * splat(3.1415926535846666) - n * splat(5.126688303189038e-12), r2 = r * r;
+      const Vec<double> r = reduced(a, n, 3.1415926535846666, 5.126688303189038e-12), r2 = r * r;
       const Vec<double> p =
           polynomial(r2, 2.605780638722852e-6, -0.00019809602902257352, 0.00833306624608569, -0.1666665955042783);
       return r + r2 * p * r;
@@ -141,76 +144,33 @@ struct SineAccurate : Sine {
   }
 };
 
-// The sine a quarter turn on.
-struct CosineAccurate : SineAccurate {
+template <class Of> struct Fast : Default<Of> {
+  using Parts = typename Default<Of>::Parts;
   static Parts begin(Vec<float> x) {
-    const Vec<float> a = hn::Abs(x);
-    const HalfTurns turns(a + splat(1.570796371f));
-    return {a, turns.n - splat(0.5f), turns.sign};
+    const Turned t = Of::turn(x);
+    return {reduced(t.a, t.n, 3.140625f, 0.000967502594f, 1.509958025e-7f), t.sign};
   }
-  static Status single(float x, float& result) {
-    if (!std::isfinite(x)) return notFinite(x, result);
-    result = sineOfLarge(std::abs(x), 64);
-    return StatusOk;
-  }
-};
-
-struct Cosine {
-  static Vec<double> quarterTurnFrom(Vec<double> x) { return splat(1.5707963267948966) - hn::Abs(x); }
-
-  static Vec<double> usual(Vec<double> x) {
-    return hn::VecFromMask(Tag<double>(), hn::Abs(quarterTurnFrom(x)) <= splat(0x1p23));
-  }
-
-  // cos x = sin r, or its opposite.
-  struct Parts {
-    Vec<double> r, sign, tiny;
-  };
-  static Parts begin(Vec<double> x) {
-    const Vec<double> turned = quarterTurnFrom(x);
-    const Vec<double> shifter = splat(0x1.8p52), shifted = turned * splat(0.3183098861837907) + shifter;
-    const Vec<double> u = splat(0.5) - (shifted - shifter);
-    const Vec<double> r = u * splat(3.141592502593994) - hn::Abs(x) + u * splat(1.5099578831723193e-7) +
-                          u * splat(1.078060505991553e-14) + u * splat(6.564007085747001e-22);
-    // The polynomial falls short of 1 there.
-    const Vec<double> tiny = hn::VecFromMask(Tag<double>(), turned == splat(1.5707963267948966));
-    return {r, bits<double>(hn::ShiftLeft<63>(bits<int64_t>(shifted))), tiny};
-  }
-  static Vec<double> end(Parts e) {
-    const Vec<double> r2 = e.r * e.r;
-    const Vec<double> p =
-        polynomial(r2, -7.37280909726507e-13, 1.6048055576979365e-10, -2.505187912674299e-8, 2.755731658449074e-6,
-                   -0.00019841269824944275, 0.00833333333328519, -0.16666666666666183);
-    return hn::IfVecThenElse(e.tiny, splat(1.0), (e.r + p * (r2 * e.r)) ^ e.sign);
-  }
-
-  static Status single(double x, double& result) {
-    if (!std::isfinite(x)) return notFinite(x, result);
-    const uint64_t pattern = std::bit_cast<uint64_t>(std::abs(x)), one = uint64_t(1) << 52;
-    const auto fraction = turnFraction<4>((pattern & (one - 1)) | one, static_cast<int>(pattern >> 52) - 1075);
-    // A quarter turn on, what is left to the nearest half turn.
-    const uint32_t turned = fraction[0] + 0x40000000, odd = (turned + 0x40000000) & 0x80000000;
-    const int64_t first = static_cast<int64_t>(uint64_t(turned - odd) << 32 | fraction[1]);
-    const uint64_t second = uint64_t(fraction[2]) << 32 | fraction[3];
-    const double r =
-        (static_cast<double>(first) + static_cast<double>(second) * 0x1p-64) * (6.283185307179586 * 0x1p-64);
-    result = hn::GetLane(end({splat(r), splat(odd ? -0.0 : 0.0), zero<double>()}));
-    return StatusOk;
+  static Vec<float> end(Parts e) {
+    const Vec<float> r2 = e.r * e.r, p = polynomial(r2, 0.00757660158f, Of::fastCubic);
+    return (splat(0.9998853207f) * e.r + Of::highTerms(e.r, r2, p)) ^ e.sign;
   }
 };
 
 }  // namespace
 
-Status computeSin_32f(const float* src, float* dst, ptrdiff_t len) { return vmath::compute<Sine>(dst, len, src); }
+Status (*const sinVariants_32f[])(const float*, float*, ptrdiff_t) = {
+    vmath::ofOne<Default<SineOf>>, vmath::ofOne<Accurate<SineOf>>, vmath::ofOne<Fast<SineOf>>};
+Status (*const cosVariants_32f[])(const float*, float*, ptrdiff_t) = {
+    vmath::ofOne<Default<CosineOf>>, vmath::ofOne<Accurate<CosineOf>>, vmath::ofOne<Fast<CosineOf>>};
 
+Status computeSin_32f(const float* src, float* dst, ptrdiff_t len) {
+  return sinVariants_32f[DefaultAccuracy](src, dst, len);
+}
 Status computeSinAccurate_32f(const float* src, float* dst, ptrdiff_t len) {
-  return vmath::compute<SineAccurate>(dst, len, src);
+  return sinVariants_32f[MostAccurate](src, dst, len);
 }
-
 Status computeCosAccurate_32f(const float* src, float* dst, ptrdiff_t len) {
-  return vmath::compute<CosineAccurate>(dst, len, src);
+  return cosVariants_32f[MostAccurate](src, dst, len);
 }
-
-Status computeCos_64f(const double* src, double* dst, ptrdiff_t len) { return vmath::compute<Cosine>(dst, len, src); }
 
 }  // namespace ozri

@@ -22,8 +22,18 @@ Status computeCos_64f(const double* src, double* dst, ptrdiff_t len);
 // The angle of the point (x, y), from -pi to pi.
 Status computeAtan2_32f(const float* y, const float* x, float* dst, ptrdiff_t len);
 
-// Within one unit in the last place, at about twice the time.
 Status computeSinAccurate_32f(const float* src, float* dst, ptrdiff_t len);
 Status computeCosAccurate_32f(const float* src, float* dst, ptrdiff_t len);
+
+// Each function comes in three variants, of which those above are the ones in use: right to within four units in the
+// last place, to within one unit, and to three or four digits.
+enum Accuracy { DefaultAccuracy, MostAccurate, Cheapest };
+
+extern Status (*const sinVariants_32f[3])(const float* src, float* dst, ptrdiff_t len);
+extern Status (*const cosVariants_32f[3])(const float* src, float* dst, ptrdiff_t len);
+extern Status (*const expVariants_32f[3])(const float* src, float* dst, ptrdiff_t len);
+extern Status (*const lnVariants_32f[3])(const float* src, float* dst, ptrdiff_t len);
+extern Status (*const cosVariants_64f[3])(const double* src, double* dst, ptrdiff_t len);
+extern Status (*const atan2Variants_32f[3])(const float* y, const float* x, float* dst, ptrdiff_t len);
 
 }  // namespace ozri

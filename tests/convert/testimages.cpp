@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <numbers>
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
@@ -76,7 +77,7 @@ template <class T, class Function> void checkRings(Layout layout, Function funct
     ASSERT_EQ(function(IMAGE(plain), size), StatusOk);
     each<T>(layout, size, function, [&](int x, int y, T value) {
       const double dx = x - (size.width - 1) / 2., dy = y - (size.height - 1) / 2.;
-      const double angle = (dx * dx + dy * dy) * M_PI / (2 * size.height);
+      const double angle = (dx * dx + dy * dy) * std::numbers::pi / (2 * size.height);
       // Angles have the digits of a float.
       const double tolerance = scale * (angle + 1) * 3e-7 + (std::is_integral_v<T> ? 0.5001 : 0);
       ASSERT_NEAR(value, clampTo<T>(std::sin(angle) * scale + middle), tolerance) << x << ' ' << y;

@@ -86,6 +86,44 @@ TEST(VectorMath, GivesTheSameBitsEverywhere) {
          {-infinity, 0xFFC00000, StatusWarnOutOfDomain}});
 }
 
+TEST(VectorMath, ComesInThreeVariants) {
+  check("accurate exp", expVariants_32f[MostAccurate],
+        {{0.f, 0x3F800000},
+         {1, 0x402DF854},
+         {88.72283172607422f, 0x7F7FFF84},
+         {-87.3365478515625f, 0x007FFFE6, StatusWarnUnderflow},
+         {-103.27893829345703f, 0, StatusWarnUnderflow}});
+  check("fast exp", expVariants_32f[Cheapest],
+        {{0.f, 0x3F800000},
+         {1, 0x402DF778},
+         {88.72283172607422f, 0x7F7FFF86},
+         {88.72283935546875f, 0x7F800000, StatusWarnOverflow},
+         {-87.3365478515625f, 0x007FFFE7, StatusWarnUnderflow},
+         {-103.27893829345703f, 1, StatusWarnUnderflow},
+         {-104, 0, StatusWarnUnderflow}});
+  check("accurate ln", lnVariants_32f[MostAccurate], {{1, 0}, {2, 0x3F317218}, {2.7182817f, 0x3F800000}});
+  check("fast ln", lnVariants_32f[Cheapest], {{1, 0}, {2, 0x3F317218}, {2.7182817f, 0x3F80006E}});
+  check("fast sin", sinVariants_32f[Cheapest], {{0.001f, 0x3A830E95}, {-1e5f, 0xBD126D55}});
+  check("cos", cosVariants_32f[DefaultAccuracy],
+        {{0.f, 0x3F800000}, {0x1p-24f, 0x3F7FFFFF}, {1, 0x3F0A5140}, {-7.25f, 0x3F11637A}, {10000, 0xBF73C074}});
+  check("fast cos", cosVariants_32f[Cheapest],
+        {{0.f, 0x3F800000}, {0x1p-24f, 0x3F7FFFD3}, {1, 0x3F0A534C}, {-7.25f, 0x3F116619}, {1e5f, 0xBF7FD61C}});
+
+  const float one = 1, small = 1e-5f;
+  float angle;
+  EXPECT_EQ(atan2Variants_32f[MostAccurate](&one, &one, &angle, 1), StatusOk);
+  EXPECT_EQ(std::bit_cast<uint32_t>(angle), 0x3F490FDB);
+  EXPECT_EQ(atan2Variants_32f[Cheapest](&small, &one, &angle, 1), StatusOk);
+  EXPECT_NEAR(angle, 0.99977523e-5, 1e-11);
+
+  const double x = 1;
+  double cosine;
+  EXPECT_EQ(cosVariants_64f[MostAccurate](&x, &cosine, 1), StatusOk);
+  EXPECT_EQ(cosine, 0.5403023058681398);
+  EXPECT_EQ(cosVariants_64f[Cheapest](&x, &cosine, 1), StatusOk);
+  EXPECT_EQ(cosine, 0.5403023086701383);
+}
+
 TEST(VectorMath, TakesTheAngleFromTheQuadrant) {
   const struct {
     float y, x;
@@ -131,8 +169,8 @@ TEST(VectorMath, HasCosinesInDoublePrecision) {
   const double large[] = {8388610, -1e22, std::numeric_limits<double>::infinity()};
   double cosines[3];
   EXPECT_EQ(computeCos_64f(large, cosines, 3), StatusWarnOutOfDomain);
-  EXPECT_NEAR(cosines[0], -0.017779823235824893, 1e-17);
-  EXPECT_NEAR(cosines[1], 0.52321478539513899, 5e-16);
+  EXPECT_EQ(cosines[0], -0.017779823235824896);
+  EXPECT_EQ(cosines[1], 0.523214785395139);
   EXPECT_TRUE(std::isnan(cosines[2]));
 }
 

@@ -1,0 +1,149 @@
+#include <array>
+#include <bit>
+#include <cmath>
+
+#include "vmath/frame.h"
+#include "vmath/turns.h"
+
+namespace ozri {
+namespace {
+
+// A value with more digits than a double holds.
+struct Sum {
+  double value, rest;
+};
+
+// The sines of a quarter turn in 16 steps.
+constexpr std::array<Sum, 17> sines = [] {
+  std::array<Sum, 17> all{};
+  __float128 c = 1, s = 0;
+  for (int j = 0; j < 16; ++j) {
+    const double value = static_cast<double>(s);
+    all[j] = {value, static_cast<double>(s - value)};
+    const __float128 stepCos = __float128(0x1.fd88da3d12526p-1) + -0x1.87df6378811c7p-55,
+                     stepSin = __float128(0x1.917a6bc29b42cp-4) + -0x1.e2718d26ed688p-60;
+    const __float128 next = c * stepCos - s * stepSin;
+    s = s * stepCos + c * stepSin;
+    c = next;
+  }
+  all[16] = {1, 0};
+  return all;
+}();
+
+// The sine of j 64ths of a turn.
+Sum sineOfStep(int j) {
+  const Sum s = sines[j & 16 ? 16 - (j & 15) : j & 15];
+  return j & 32 ? Sum{-s.value, -s.rest} : s;
+}
+
+// How far an angle is past the last quarter turn or before the next, and how many quarters that one is from 0.
+struct Remainder {
+  Sum angle;
+  int quarters;
+};
+Remainder nearestQuarter(double angle) {
+  const uint64_t pattern = std::bit_cast<uint64_t>(angle), one = uint64_t(1) << 52;
+  const auto fraction = turnFraction<4>((pattern & (one - 1)) | one, static_cast<int>(pattern >> 52) - 1075);
+  const uint32_t quarters = (fraction[0] + 0x20000000) >> 30;
+
+  // In turns, then in radians. 2 pi comes in two parts, of which the higher has few enough digits for an exact product
+  // with half of the turns'.
+  const double first = static_cast<int32_t>(fraction[0] - (quarters << 30)) * 0x1p-32, second = fraction[1] * 0x1p-64;
+  const double turns = first + second;
+  const double rest = ((first - turns) + second) + (fraction[2] * 0x1p-96 + fraction[3] * 0x1p-128);
+  const double high = std::bit_cast<double>(std::bit_cast<uint64_t>(turns) & ~uint64_t(0) << 27), low = turns - high;
+  const double twoPi = 6.283185307179586, twoPiHigh = 6.283185303211212, twoPiLow = 3.968374318722162e-9;
+  const double scaled = twoPiHigh * high;
+  const double scaledRest = (twoPiHigh * low + high * twoPiLow) + (rest * twoPi + low * twoPiLow);
+  const double value = scaledRest + scaled;
+  return {{value, scaledRest + (scaled - value)}, static_cast<int>(quarters)};
+}
+
+// The cosine of any angle, right to little more than half a unit in the last place.
+double accurateCosine(double x) {
+  const double a = std::abs(x);
+  const Remainder from = a < 0x1p17 ? Remainder{{a, 0}, 0} : nearestQuarter(a);
+
+  // The distance r from the nearest 64th of a turn, t.
+  const double shifter = 0x1.8p52, shifted = from.angle.value * 10.185916357881302 + shifter, n = shifted - shifter;
+  const double partly = from.angle.value - n * 0.09817477042088285, r = partly - n * 3.798187816439979e-12;
+  const double rest = (((partly - r) - n * 3.798187816439979e-12) - n * 1.2639164054974691e-22) + from.angle.rest;
+  const int t = static_cast<int>(std::bit_cast<uint64_t>(shifted)) + 16 * from.quarters + 16;
+
+  // sin(t + r) = sin t + r cos t + sin t (cos r - 1) + cos t (sin r - r). The cosine of t comes as a power of two, by
+  // which products are exact, and what is left.
+  const Sum sinT = sineOfStep(t), cosT = sineOfStep(t + 16);
+  const double power =
+      std::bit_cast<double>((std::bit_cast<uint64_t>(cosT.value) + (uint64_t(1) << 51)) & ~uint64_t(0) << 52);
+  const double cosRest = (cosT.value - power) + cosT.rest, r2 = r * r;
+  const double sinMore = (((2.7557319223985893e-6 * r2 - 1. / 5040) * r2 + 1. / 120) * r2 - 1. / 6) * r2 * r;
+  const double cosMore = (((2.48015873015873e-5 * r2 - 1. / 720) * r2 + 1. / 24) * r2 - 0.5) * r2;
+  const double near = sinT.value + power * r, result = cosRest * r + near;
+  return result + ((((sinMore * (cosRest + power) + cosMore * sinT.value) + (cosRest * r + (near - result))) +
+                    (rest * ((cosRest + power) - r * sinT.value) + sinT.rest)) +
+                   (power * r + (sinT.value - near)));
+}
+
+struct Cosine {
+  static Vec<double> quarterTurnFrom(Vec<double> x) { return splat(1.5707963267948966) - hn::Abs(x); }
+
+  // Near 0 the polynomials fall short of 1, and far from it half turns have too many digits.
+  static Vec<double> usual(Vec<double> x) {
+    return hn::VecFromMask(Tag<double>(),
+                           hn::And(hn::Abs(x) > splat(0x1p-53), hn::Abs(quarterTurnFrom(x)) <= splat(0x1p23)));
+  }
+  static Status single(double x, double& result) {
+    result = std::isfinite(x) ? accurateCosine(x) : x - x;
+    return std::isinf(x) ? StatusWarnOutOfDomain : StatusOk;
+  }
+
+  // The cosine is sin r, or its opposite. pi comes in parts.
+  struct Parts {
+    Vec<double> r, sign;
+  };
+  template <class... Part> static Parts reduce(Vec<double> x, double pi, Part... rest) {
+    const Vec<double> shifter = splat(0x1.8p52), shifted = quarterTurnFrom(x) * splat(0.3183098861837907) + shifter;
+    const Vec<double> n = splat(0.5) - (shifted - shifter);
+    Vec<double> r = n * splat(pi) - hn::Abs(x);
+    ((r = r + n * splat(rest)), ...);
+    return {r, bits<double>(hn::ShiftLeft<63>(bits<int64_t>(shifted)))};
+  }
+  template <class... Coefficient> static Vec<double> sine(Parts e, Coefficient... highest) {
+    const Vec<double> r2 = e.r * e.r;
+    return (e.r + polynomial(r2, highest...) * (r2 * e.r)) ^ e.sign;
+  }
+};
+
+struct CosineDefault : Cosine {
+  static Parts begin(Vec<double> x) {
+    return reduce(x, 3.141592502593994, 1.5099578831723193e-7, 1.078060505991553e-14, 6.564007085747001e-22);
+  }
+  static Vec<double> end(Parts e) {
+    return sine(e, -7.37280909726507e-13, 1.6048055576979365e-10, -2.505187912674299e-8, 2.755731658449074e-6,
+                -0.00019841269824944275, 0.00833333333328519, -0.16666666666666183);
+  }
+};
+
+struct CosineAccurate : CosineDefault {
+  static Vec<double> usual(Vec<double>) { return zero<double>(); }
+};
+
+struct CosineFast : Cosine {
+  static Parts begin(Vec<double> x) {
+    return reduce(x, 3.141592502593994, 1.5099578831723193e-7, 1.0780605716316238e-14);
+  }
+  static Vec<double> end(Parts e) {
+    return sine(e, 2.602272538419318e-6, -0.0001980808536178708, 0.008333046645248707, -0.16666658839437162);
+  }
+};
+
+}  // namespace
+
+Status (*const cosVariants_64f[])(const double*, double*, ptrdiff_t) = {
+    vmath::ofOne<CosineDefault>, vmath::ofOne<CosineAccurate>, vmath::ofOne<CosineFast>};
+
+Status computeCos_64f(const double* src, double* dst, ptrdiff_t len) {
+  return cosVariants_64f[DefaultAccuracy](src, dst, len);
+}
+
+}  // namespace ozri
