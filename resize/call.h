@@ -48,7 +48,10 @@ inline Status sizeAdjusted(const ResizeSpec& spec, RoiSize tile) {
   return larger ? StatusWarnSizeAdjusted : StatusOk;
 }
 
-template <class T> Status check(const ResizeCall<T>& call, Interpolation method, bool antialias = false) {
+// In place of a method: records with antialiasing, whichever their method is.
+constexpr Interpolation withAntialiasing{};
+
+template <class T> Status check(const ResizeCall<T>& call, Interpolation method) {
   if (Status s = pointers(call.src, call.dst, call.block, call.buffer)) return s;
   const RoiSize size = call.dstSize;
   if (size.width == 0 || size.height == 0) return StatusWarnNoOperation;
@@ -63,8 +66,8 @@ template <class T> Status check(const ResizeCall<T>& call, Interpolation method,
       sides(size),
       require(call.srcStep % element == 0 && call.dstStep % element == 0, StatusStepError),
       offsetInside(spec, call.dstOffset),
-      require(bool(spec.antialias) == antialias, StatusNotSupported),
-      require(spec.method == method && served, StatusSpecMismatch),
+      require((spec.antialias != 0) == (method == withAntialiasing), StatusNotSupported),
+      require((spec.antialias || spec.method == method) && served, StatusSpecMismatch),
   });
 }
 

@@ -106,4 +106,36 @@ TEST(ResizeRows, AddManyTapsInTheirOrder) {
     }
 }
 
+// Kernels that tell which rows they get: each filtered row is its source row's number.
+int filtered = 0;
+void acrossNumber(const float* row, Range, Taps<float>, float* out) {
+  ++filtered;
+  *out = *row;
+}
+void downNumbers(Window<float> rows, const float*, size_t length, float* dst) {
+  for (size_t k = 0; k < length; ++k) dst[k] = *rows.next();
+}
+
+TEST(ResizeRing, FiltersEachRowOnce) {
+  float src[50], buffer[64];
+  for (int i = 0; i < 50; ++i) src[i] = static_cast<float>(i);
+  const struct {
+    std::vector<int32_t> index;
+    int filtered;
+  } cases[] = {{{5, 5, 5}, 4},    {{5, 6, 7, 8}, 7}, {{5, 20, 21, 40}, 13},
+               {{9, 8, 7, 6}, 7}, {{9, 9, 8, 8}, 5}, {{-1, 0, 48, 49}, 6}};
+  for (const auto& c : cases) {
+    const int height = static_cast<int>(c.index.size());
+    GuardedImage<float> dst(4, height);
+    const Tile<float> tile{{src, sizeof(float)}, {dst.data(), dst.step}, {0, 4}, {0, height}, 1, buffer};
+    const Taps<float> rows{c.index.data(), nullptr, 2, 0, 0, 49};
+    filtered = 0;
+    resizeRectangle(tile, tile.x, tile.y, rows, rows, RowKernels<float, float, float>{acrossNumber, downNumbers});
+    EXPECT_EQ(filtered, c.filtered);
+    for (int y = 0; y < height; ++y)
+      for (int k = 0; k < 4; ++k)
+        EXPECT_EQ(dst.get(k, y), std::clamp(c.index[y] - 1 + k, 0, 49)) << c.index[0] << " " << y;
+  }
+}
+
 }  // namespace

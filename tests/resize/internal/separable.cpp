@@ -247,6 +247,17 @@ TEST(Resize, CubicAgreesWithItsRule) {
   }
 }
 
+// A filter that 16-bit weights can't hold works with floats, whose huge sums end at the nearer end of the range.
+TEST(Resize, CubicTakesAnyParameters) {
+  for (float c : {4.0f, 1e9f}) {
+    const auto fast =
+        prepare(ozriResizeGetSize_8u, InterpolationCubicBC, [=](auto src, auto dst, void* spec, void* buffer) {
+          return ozriResizeCubicInit_8u_L(src, dst, 0, c, HintFast, spec, buffer);
+        });
+    CHECK_LAYOUTS(Cubic, 8u, _L, wide, 4, fast, (Weighted<uint8_t, CubicWeights>{CubicWeights(0, c)}))
+  }
+}
+
 TEST(Resize, LanczosAgreesWithItsRule) {
   for (int lobes : {2, 3}) {
     const LanczosWeights weigh(lobes);
