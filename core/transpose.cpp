@@ -11,82 +11,51 @@
 namespace ozri {
 namespace {
 
-// A square piece of the source, as it lies in the destination. Going by way of it, an image is read and written in
-// whole cache lines, and it makes no difference how far its rows are apart.
-template <int pixel> class Tile {
-  // Pixels whose size three divides take the room of the next larger ones while they change places.
+// How pixels change places, in blocks of one or more vectors.
+template <int pixel> struct Turn {
+  // Pixels whose size three divides take the room of the next larger ones meanwhile, and a vector holds fewer of them.
   static constexpr int room = pixel % 3 ? pixel : pixel / 3 * 4;
-  using Unit = std::conditional_t<room == 1, uint8_t,
-                                  std::conditional_t<room == 2, uint16_t,  //
-                                                     std::conditional_t<room == 4, uint32_t, uint64_t>>>;
-
- public:
-  static constexpr int side = pixel == room ? 64 / pixel : 16;  // whole cache lines where it can be
-  static constexpr bool fillsLines = pixel == room;
-
-  void take(const uint8_t* src, ptrdiff_t step, int columns, int rows) {
-    width = rows;
-    height = columns;
-    if (full())
-      takeBlocks(src, step, side, side);
-    else
-      takePart(src, step);
-  }
-
-  void put(uint8_t* dst, ptrdiff_t step) const {
-    if (width == side) {
-      for (int y = 0; y < height; ++y, dst += step) std::memcpy(dst, bytes + y * pitch, side * pixel);
-    } else {
-      for (int y = 0; y < height; ++y, dst += step) std::memcpy(dst, bytes + y * pitch, width * pixel);
-    }
-  }
-
-  // Only for whole tiles whose rows are cache lines.
-  void stream(uint8_t* dst, ptrdiff_t step) const {
-    for (int y = 0; y < side; ++y, dst += step)
-      for (int i = 0; i < 64; i += 16) hn::Stream(load(bytes + y * pitch + i), Tag<uint8_t>(), dst + i);
-  }
-  bool full() const { return width == side && height == side; }
-
- private:
   static constexpr int blockColumns = 16 / room, blockRows = std::min(blockColumns, 8);
   static constexpr int spare = 16 - blockColumns * pixel;
-  static constexpr int pitch = side * pixel + spare;
+  using Unit = hwy::UnsignedFromSize<std::min(room, 8)>;
 
-  uint8_t* at(int x, int y) { return bytes + y * pitch + x * pixel; }
+  // A part of the source with at most this many rows and columns is turned at a time. Its columns fill cache lines.
+  static constexpr int side = spare == 0 ? 64 / pixel : 16;
+  static int within(ptrdiff_t length) { return static_cast<int>(std::min<ptrdiff_t>(side, length)); }
 
-  HWY_NOINLINE void takePart(const uint8_t* src, ptrdiff_t step) {
-    const int columns = height, rows = width;
-    if (columns * pixel >= 16 && rows >= blockRows) return takeBlocks(src, step, columns, rows);
+  // Writes up to `spare` bytes too many behind each row of dst.
+  static void run(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst, ptrdiff_t dstStep) {
+    if (columns == side && rows == side)
+      blocks(src, srcStep, side, side, dst, dstStep);
+    else
+      smaller(src, srcStep, columns, rows, dst, dstStep);
+  }
+
+ private:
+  HWY_NOINLINE static void smaller(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst,
+                                   ptrdiff_t dstStep) {
+    if (columns * pixel >= 16 && rows >= blockRows) return blocks(src, srcStep, columns, rows, dst, dstStep);
     for (int y = 0; y < rows; ++y)
-      for (int x = 0; x < columns; ++x) std::memcpy(at(y, x), src + y * step + x * pixel, pixel);
+      for (int x = 0; x < columns; ++x)
+        std::memcpy(dst + x * dstStep + y * pixel, src + y * srcStep + x * pixel, pixel);
   }
 
   // The last blocks of a row and of a column may overlap the ones before.
-  HWY_INLINE void takeBlocks(const uint8_t* src, ptrdiff_t step, int columns, int rows) {
+  HWY_INLINE static void blocks(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst,
+                                ptrdiff_t dstStep) {
     for (int y = 0; y < rows; y += blockRows) {
       y = std::min(y, rows - blockRows);
-      takeBlock<true>(src + y * step, step, at(y, 0));
+      block<true>(src + y * srcStep, srcStep, dst + y * pixel, dstStep);
       for (int x = blockColumns; x < columns; x += blockColumns) {
         x = std::min(x, columns - blockColumns);
-        takeBlock<false>(src + y * step + x * pixel, step, at(y, x));
+        block<false>(src + y * srcStep + x * pixel, srcStep, dst + x * dstStep + y * pixel, dstStep);
       }
     }
   }
 
-  // A vector holds more than the pixels of a block where they don't fill it: behind them at the start of a row, before
-  // them elsewhere, so that nothing outside the row is read.
-  template <bool rowStart> static Vec<Unit> spread(const uint8_t* src) {
-    if constexpr (spare == 0) return bits<Unit>(load(src));
-    constexpr int before = rowStart ? 0 : spare;
-    return bits<Unit>(hn::TableLookupBytesOr0(
-        load(src - before),
-        byteVector<[](int i) { return i % room < pixel ? before + i / room * pixel + i % room : 0x80; }>()));
-  }
-
-  template <bool rowStart> static void takeBlock(const uint8_t* src, ptrdiff_t step, uint8_t* to) {
+  template <bool rowStart> static void block(const uint8_t* src, ptrdiff_t srcStep, uint8_t* dst, ptrdiff_t dstStep) {
     Vec<Unit> v[blockRows], next[blockRows];
-    for (int i = 0; i < blockRows; ++i) v[i] = spread<rowStart>(src + i * step);
+    for (int i = 0; i < blockRows; ++i) v[i] = spread<rowStart>(src + i * srcStep);
     // Each round pairs the rows of one half with those of the other.
     for (int round = 1; round < blockRows; round *= 2) {
       for (int i = 0; i < blockRows / 2; ++i) {
@@ -98,17 +67,55 @@ template <int pixel> class Tile {
     for (int i = 0; i < blockRows; ++i) {
       auto column = bits<uint8_t>(v[i]);
       if constexpr (blockRows < blockColumns) {
-        _mm_storel_epi64(reinterpret_cast<__m128i*>(to + 2 * i * pitch), column.raw);
-        _mm_storeh_pi(reinterpret_cast<__m64*>(to + (2 * i + 1) * pitch), _mm_castsi128_ps(column.raw));
+        _mm_storel_epi64(reinterpret_cast<__m128i*>(dst + 2 * i * dstStep), column.raw);
+        _mm_storeh_pi(reinterpret_cast<__m64*>(dst + (2 * i + 1) * dstStep), _mm_castsi128_ps(column.raw));
       } else {
         if constexpr (spare > 0)
           column = hn::TableLookupBytesOr0(
               column, byteVector<[](int i) { return i < 16 - spare ? i / pixel * room + i % pixel : 0x80; }>());
-        store(column, to + i * pitch);
+        store(column, dst + i * dstStep);
       }
     }
   }
 
+  // Where a vector holds more than the pixels of a block, it lies behind them at the start of a row and before them
+  // elsewhere, so that nothing outside the row is read.
+  template <bool rowStart> static Vec<Unit> spread(const uint8_t* src) {
+    if constexpr (spare == 0) return bits<Unit>(load(src));
+    constexpr int before = rowStart ? 0 : spare;
+    return bits<Unit>(hn::TableLookupBytesOr0(
+        load(src - before),
+        byteVector<[](int i) { return i % room < pixel ? before + i / room * pixel + i % room : 0x80; }>()));
+  }
+};
+
+// A part of the source as it will lie in the destination, to be written there row by row.
+template <int pixel> class Tile {
+  static constexpr int side = Turn<pixel>::side, pitch = side * pixel + Turn<pixel>::spare;
+
+ public:
+  void take(const uint8_t* src, ptrdiff_t step, int columns, int rows) {
+    width = rows;
+    height = columns;
+    Turn<pixel>::run(src, step, columns, rows, bytes, pitch);
+  }
+
+  void put(uint8_t* dst, ptrdiff_t step) const {
+    if (width == side) {
+      for (int y = 0; y < height; ++y, dst += step) std::memcpy(dst, bytes + y * pitch, side * pixel);
+    } else {
+      for (int y = 0; y < height; ++y, dst += step) std::memcpy(dst, bytes + y * pitch, width * pixel);
+    }
+  }
+
+  // Past the cache, if its rows are whole lines of it.
+  void stream(uint8_t* dst, ptrdiff_t step) const {
+    if (width < side) return put(dst, step);
+    for (int y = 0; y < height; ++y, dst += step)
+      for (int i = 0; i < 64; i += 16) hn::Stream(load(bytes + y * pitch + i), Tag<uint8_t>(), dst + i);
+  }
+
+ private:
   int width, height;
   alignas(64) uint8_t bytes[side * pitch];
 };
@@ -116,17 +123,23 @@ template <int pixel> class Tile {
 }  // namespace
 
 template <int pixel> void transposeImage(Image<const uint8_t> src, Image<uint8_t> dst, RoiSize size) {
-  Tile<pixel> tile;
-  constexpr int side = tile.side;
+  const size_t bytes = static_cast<size_t>(size.width) * static_cast<size_t>(size.height) * pixel;
   const bool linesMatch = (reinterpret_cast<uintptr_t>(dst.first) | static_cast<uintptr_t>(dst.step)) % 64 == 0;
-  const bool pastCache = tile.fillsLines && linesMatch &&
-                         worthStreaming(size_t{2 * pixel} * static_cast<size_t>(size.width) * size.height, 0x100000);
-  for (int x = 0; x < size.width; x += side)
-    for (int y = 0; y < size.height; y += side) {
-      tile.take(src.row(y) + ptrdiff_t{x} * pixel, src.step, std::min(side, size.width - x),
-                std::min(side, size.height - y));
-      uint8_t* to = dst.row(x) + ptrdiff_t{y} * pixel;
-      if (pastCache && tile.full())
+  const bool pastCache = Turn<pixel>::spare == 0 && linesMatch && worthStreaming(2 * bytes, 0x100000);
+  // Lines of the cache that are as far apart as this push out one another before they are full.
+  const bool direct = Turn<pixel>::spare == 0 && !pastCache && dst.step % 512 != 0;
+  Tile<pixel> tile;
+  for (ptrdiff_t x = 0; x < size.width; x += Turn<pixel>::side)
+    for (ptrdiff_t y = 0; y < size.height; y += Turn<pixel>::side) {
+      const uint8_t* from = src.row(y) + x * pixel;
+      uint8_t* to = dst.row(x) + y * pixel;
+      const int columns = Turn<pixel>::within(size.width - x), rows = Turn<pixel>::within(size.height - y);
+      if (direct) {
+        Turn<pixel>::run(from, src.step, columns, rows, to, dst.step);
+        continue;
+      }
+      tile.take(from, src.step, columns, rows);
+      if (pastCache)
         tile.stream(to, dst.step);
       else
         tile.put(to, dst.step);
@@ -147,11 +160,10 @@ template <int channels, class T> Status transposeInPlace(T* srcDst, int step, Ro
   constexpr int pixel = channels * sizeof(T);
   const Image image(reinterpret_cast<uint8_t*>(srcDst), step);
   Tile<pixel> upper, lower;
-  constexpr int side = upper.side;
-  for (int y = 0; y < size.height; y += side)
-    for (int x = y; x < size.width; x += side) {
-      uint8_t *const here = image.row(y) + ptrdiff_t{x} * pixel, *const there = image.row(x) + ptrdiff_t{y} * pixel;
-      const int width = std::min(side, size.width - x), height = std::min(side, size.height - y);
+  for (ptrdiff_t y = 0; y < size.height; y += Turn<pixel>::side)
+    for (ptrdiff_t x = y; x < size.width; x += Turn<pixel>::side) {
+      uint8_t *const here = image.row(y) + x * pixel, *const there = image.row(x) + y * pixel;
+      const int width = Turn<pixel>::within(size.width - x), height = Turn<pixel>::within(size.height - y);
       upper.take(here, step, width, height);
       if (x != y) {
         lower.take(there, step, height, width);

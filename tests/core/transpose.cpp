@@ -18,6 +18,12 @@ template <class T> void checkTranspose(const char* name, Transpose<T> transpose,
     return transpose(IMAGE_AS(T, src), IMAGE_AS(T, dst), {size.height, size.width});
   };
   check(r);
+  // Rows a power of two apart go another way.
+  Reordering apart = r;
+  apart.widths = {67};
+  apart.heights = {5, 65};
+  apart.padding = 512 - 67 * channels * int(sizeof(T)) % 512;
+  check(apart);
 
   r.name += " in place";
   r.inPlace = true;
