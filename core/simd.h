@@ -51,6 +51,11 @@ template <auto rule> inline Vec<uint8_t> byteVector() {
   return load(bytes.at);
 }
 
+// All bits of every fourth element: alpha, where pixels have four channels.
+template <class T> inline Vec<T> everyFourth() {
+  return bits<T>(byteVector<[](int i) { return i / sizeof(T) % 4 == 3 ? 255 : 0; }>());
+}
+
 // Two vectors that hold the elements of one in order, widened.
 template <class T> struct Pair { Vec<T> low, high; };
 

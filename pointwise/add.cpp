@@ -97,7 +97,7 @@ Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int 
 // leaves alpha as it is, but for the sign of a zero.
 template <class Rule> struct DirectButAlpha {
   Vec<float> operator()(Vec<float> a, Vec<float> b) const {
-    return Rule::direct(hn::AndNot(rows::everyFourth<float>(), a), b);
+    return Rule::direct(hn::AndNot(everyFourth<float>(), a), b);
   }
 };
 

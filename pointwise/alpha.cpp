@@ -67,7 +67,7 @@ template <class V> V withAlpha(V colours, V alpha) {
   if constexpr (requires { colours.lane; })
     colours.lane[3] = alpha.lane[3];
   else
-    colours = hn::IfVecThenElse(rows::everyFourth<hn::TFromV<V>>(), alpha, colours);
+    colours = hn::IfVecThenElse(everyFourth<hn::TFromV<V>>(), alpha, colours);
   return colours;
 }
 

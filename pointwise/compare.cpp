@@ -62,7 +62,7 @@ inline Vec<uint8_t> wholePixels(C4, const Vec<int8_t>* held) {
 
 inline Vec<uint8_t> wholePixels(AC4, const Vec<int8_t>* held) {
   Vec<int8_t> colours[4];
-  for (int i = 0; i < 4; ++i) colours[i] = held[i] | rows::everyFourth<int8_t>();
+  for (int i = 0; i < 4; ++i) colours[i] = held[i] | everyFourth<int8_t>();
   return wholePixels(C4(), colours);
 }
 

@@ -17,7 +17,7 @@ template <class T> struct ZeroDivisors {
 
   template <class Layout> Status status() const {
     constexpr bool hasAlpha = Layout::written < Layout::channels;
-    const auto found = bits<uint8_t>(hasAlpha ? hn::AndNot(rows::everyFourth<T>(), zeros) : zeros);
+    const auto found = bits<uint8_t>(hasAlpha ? hn::AndNot(everyFourth<T>(), zeros) : zeros);
     return hn::AllTrue(Tag<uint8_t>(), found == zero<uint8_t>()) ? StatusOk : StatusWarnDivByZero;
   }
 };

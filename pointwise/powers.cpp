@@ -55,7 +55,7 @@ template <class T> struct Lowest {
 
   template <class Layout> Status status() const {
     constexpr bool hasAlpha = Layout::written < Layout::channels;
-    const Vec<T> colours = hasAlpha ? hn::AndNot(rows::everyFourth<T>(), lowest) : lowest;
+    const Vec<T> colours = hasAlpha ? hn::AndNot(everyFourth<T>(), lowest) : lowest;
     return hn::AllFalse(Tag<T>(), colours < zero<T>()) ? StatusOk : StatusWarnSqrtOfNegative;
   }
 };

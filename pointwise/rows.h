@@ -97,18 +97,6 @@ template <class Dst, int per = 1, class Operand> inline auto take(const Operand&
   }
 }
 
-template <class T> inline Vec<T> everyFourth() {
-  using Word = hwy::MakeUnsigned<T>;
-  alignas(16) static constexpr auto mask = [] {
-    struct {
-      Word lane[lanes<T>];
-    } all{};
-    for (size_t i = 3; i < lanes<T>; i += 4) all.lane[i] = static_cast<Word>(~Word(0));
-    return all;
-  }();
-  return bits<T>(load(mask.lane));
-}
-
 template <bool keepsAlpha, class T> inline void put(Vec<T> result, T* dst) {
   if constexpr (keepsAlpha) result = hn::IfVecThenElse(everyFourth<T>(), load(dst), result);
   store(result, dst);

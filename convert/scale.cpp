@@ -1,0 +1,327 @@
+// Values mapped by a straight line: with a factor and an addend of the caller's, or from the whole range of one type to
+// that of another.
+#include "ozri/scale.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "convert/rows.h"
+#include "core/checks.h"
+#include "core/exports.h"
+#include "ozri/convert.h"
+#include "ozri/copy.h"
+
+namespace ozri {
+namespace {
+
+// ---- value * multiplier + addend ----
+
+int32_t roundByMode(double x) { return _mm_cvtsd_si32(_mm_set_sd(x)); }
+
+// The two roundings are apart. Results beyond the range are clamped, and NaN becomes the lowest value.
+template <class Src, class Dst> struct Line {
+  Vec<float> multiplier, addend;
+  Sixteen<Dst> operator()(const Sixteen<Src>& v) const {
+    const auto results = eachPart(floatSixteen(v), [&](Vec<float> x) { return x * multiplier + addend; });
+    if constexpr (std::is_same_v<Dst, float>)
+      return results;
+    else
+      return narrowSixteen<Dst>(eachPart(results, [](Vec<float> x) {
+        // NaN, and what lies below the range, converts to the lowest integer, and is clamped when it is narrowed.
+        const auto most = splat(static_cast<float>(std::numeric_limits<Dst>::max()));
+        x = hn::Min(most, x);
+        const auto whole = ozri::roundByMode(x);
+        if constexpr (sizeof(Dst) < 4) return whole;
+        // The largest integer has no float of its own: the next one is out of range and comes back as the lowest.
+        return hn::IfVecThenElse(bits<int32_t>(hn::VecFromMask(x == most)), splat(INT32_MAX), whole);
+      }));
+  }
+};
+
+// The same in Number, one by one.
+template <class Src, class Dst, class Number> struct LineOf {
+  Number multiplier, addend;
+  Dst operator()(Src value) const {
+    const Number product = static_cast<Number>(value) * multiplier, result = product + addend;
+    if constexpr (std::is_floating_point_v<Dst>) {
+      return static_cast<Dst>(result);
+    } else {
+      constexpr double low = std::numeric_limits<Dst>::min(), high = std::numeric_limits<Dst>::max();
+      const double x = result > low ? static_cast<double>(result) : low;
+      return static_cast<Dst>(roundByMode(std::min(x, high)));
+    }
+  }
+};
+
+// Steps count whole elements.
+template <class T> constexpr ptrdiff_t wholeStep(int step) { return step / int(sizeof(T)) * int(sizeof(T)); }
+
+template <class Src, class Dst>
+Status line(const Src* src, int srcStep, double multiplier, double addend, Dst* dst, int dstStep, RoiSize size,
+            AlgorithmHint hint) {
+  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  auto convert = [&](auto rule) {
+    convertRows<C1>(src, wholeStep<Src>(srcStep), dst, wholeStep<Dst>(dstStep), size, rule);
+  };
+  constexpr bool doubles = std::is_same_v<Src, double> || std::is_same_v<Dst, double>;
+  const float multiplierF = static_cast<float>(multiplier), addendF = static_cast<float>(addend);
+  if (hint == HintAccurate || (std::is_same_v<Src, double> && std::is_same_v<Dst, double>)) {
+    using One = LineOf<Src, Dst, double>;
+    convert(OneByOne<Src, Dst, One>{{multiplier, addend}});
+  } else if constexpr (doubles) {
+    using One = LineOf<Src, Dst, float>;
+    convert(OneByOne<Src, Dst, One>{{multiplierF, addendF}});
+  } else {
+    convert(Line<Src, Dst>{splat(multiplierF), splat(addendF)});
+  }
+  return StatusOk;
+}
+
+// A line that changes nothing is a plain conversion, whose checks are then the ones that count.
+bool changesNothing(double multiplier, double addend) {
+  return std::fabs(multiplier - 1) < 0x1p-52 && std::fabs(addend) < 0x1p-52;
+}
+template <class S, class D, class... More>
+Status plain(Status (*conversion)(const S*, int32_t, D*, int32_t, RoiSize, More...), const void* src, int srcStep,
+             void* dst, int dstStep, RoiSize size, std::type_identity_t<More>... more) {
+  return conversion(static_cast<const S*>(src), srcStep, static_cast<D*>(dst), dstStep, size, more...);
+}
+
+// ---- Whole ranges ----
+
+// Integers down to bytes. Signed ones move up to the unsigned range.
+template <class Src> struct RangeToBytes {
+  Sixteen<uint8_t> operator()(const Sixteen<Src>& v) const {
+    using U = hwy::MakeUnsigned<Src>;
+    constexpr int shift = 8 * (sizeof(Src) - 1);
+    const auto top = splat<U>(U(1) << (8 * sizeof(Src) - 1)), half = splat<U>(U(1) << (shift - 1));
+    const auto high = eachPart(v, [&](Vec<Src> part) {
+      auto u = bits<U>(part);
+      if constexpr (std::is_signed_v<Src>) u = hn::Xor(u, top);
+      return bits<std::make_signed_t<U>>(hn::ShiftRight<shift>(u - hn::ShiftRight<8>(u) + half));
+    });
+    if constexpr (sizeof(Src) == 2)
+      return {narrow<uint8_t>({high.part[0], high.part[1]})};
+    else
+      return narrowSixteen<uint8_t>(high);
+  }
+};
+
+// To the nearest of the exact result.
+template <class Src> struct RangeToBytesExactly {
+  Sixteen<uint8_t> operator()(const Sixteen<Src>& v) const {
+    const auto up = splat<int32_t>(std::is_signed_v<Src> ? 32768 : 0);
+    return narrowSixteen<uint8_t>(eachPart(
+        widenSixteen(v), [&](Vec<int32_t> x) { return ozri::roundByMode(toFloat(x + up) * splat(1 / 257.f)); }));
+  }
+};
+struct WordToByteExactly {
+  uint8_t operator()(int32_t x) const {
+    constexpr double scale = 255 / 4294967295.0;
+    return static_cast<uint8_t>(roundByMode(x * scale + 0x1p31 * scale));
+  }
+};
+
+// A byte repeated: 255 becomes the largest value.
+template <class Dst> struct BytesToRange {
+  Sixteen<Dst> operator()(const Sixteen<uint8_t>& v) const {
+    using U = hwy::MakeUnsigned<Dst>;
+    // Interleaved with itself, an element becomes twice as wide.
+    auto doubled = []<class T, class W>(Vec<T> x, W) {
+      return Pair<W>{bits<W>(hn::InterleaveLower(Tag<T>(), x, x)), bits<W>(hn::InterleaveUpper(Tag<T>(), x, x))};
+    };
+    const auto words = doubled.template operator()<uint8_t>(v.part[0], uint16_t());
+    auto toSign = [](Vec<U> x) {
+      return bits<Dst>(std::is_signed_v<Dst> ? hn::Xor(x, splat<U>(U(1) << (8 * sizeof(U) - 1))) : x);
+    };
+    if constexpr (sizeof(Dst) == 2)
+      return {toSign(words.low), toSign(words.high)};
+    else {
+      const auto low = doubled.template operator()<uint16_t>(words.low, uint32_t());
+      const auto high = doubled.template operator()<uint16_t>(words.high, uint32_t());
+      return {toSign(low.low), toSign(low.high), toSign(high.low), toSign(high.high)};
+    }
+  }
+};
+
+struct FloatsToBytes {
+  Vec<float> low, high, scale, offset;
+  Sixteen<uint8_t> operator()(const Sixteen<float>& v) const {
+    return narrowSixteen<uint8_t>(
+        eachPart(v, [&](Vec<float> x) { return ozri::roundByMode(hn::Max(hn::Min(x, high), low) * scale + offset); }));
+  }
+};
+struct BytesToFloats {
+  Vec<float> slope, low;
+  Sixteen<float> operator()(const Sixteen<uint8_t>& v) const {
+    return eachPart(floatSixteen(v), [&](Vec<float> x) { return x * slope + low; });
+  }
+};
+
+template <class Layout, class Src>
+Status toBytes(const Src* src, int srcStep, uint8_t* dst, int dstStep, RoiSize size, AlgorithmHint hint) {
+  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  auto convert = [&](auto rule) { convertRows<Layout>(src, srcStep, dst, dstStep, size, rule); };
+  if (hint != HintAccurate) return convert(RangeToBytes<Src>()), StatusOk;
+  const RoundingScope scope(RoundFieldNearest);
+  if constexpr (sizeof(Src) == 2)
+    convert(RangeToBytesExactly<Src>());
+  else
+    convert(OneByOne<Src, uint8_t, WordToByteExactly>());
+  return StatusOk;
+}
+
+template <class Layout, class Dst>
+Status fromBytes(const uint8_t* src, int srcStep, Dst* dst, int dstStep, RoiSize size) {
+  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  convertRows<Layout>(src, srcStep, dst, dstStep, size, BytesToRange<Dst>());
+  return StatusOk;
+}
+
+template <class Layout, class Src, class Dst>
+Status floatRange(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize size, float low, float high) {
+  const float width = high - low;
+  if (Status s = firstError(
+          {require(!(width <= 0), StatusScaleRangeError), pointers(src, dst), sides(size), steps(srcStep, dstStep)}))
+    return s;
+  if constexpr (std::is_same_v<Src, float>) {
+    const float scale = 255 / width, offset = -(scale * low);
+    const RoundingScope scope(RoundFieldNearest);
+    convertRows<Layout>(src, srcStep, dst, dstStep, size,
+                        FloatsToBytes{splat(low), splat(high), splat(scale), splat(offset)});
+  } else {
+    convertRows<Layout>(src, srcStep, dst, dstStep, size, BytesToFloats{splat(width / 255), splat(low)});
+  }
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define SCALE_C_ALWAYS(name, Src, Dst)                                                                                 \
+  extern "C" Status name(const Src* src, int32_t srcStep, double multiplier, double addend, Dst* dst, int32_t dstStep, \
+                         RoiSize roiSize, AlgorithmHint hint) {                                                        \
+    return line(src, srcStep, multiplier, addend, dst, dstStep, roiSize, hint);                                        \
+  }
+// conversion, and what it takes behind the size, serve where nothing changes.
+#define SCALE_C(name, Src, Dst, ...)                                                                                   \
+  extern "C" Status name(const Src* src, int32_t srcStep, double multiplier, double addend, Dst* dst, int32_t dstStep, \
+                         RoiSize roiSize, AlgorithmHint hint) {                                                        \
+    if (changesNothing(multiplier, addend)) return IDENTITY(__VA_ARGS__);                                              \
+    return line(src, srcStep, multiplier, addend, dst, dstStep, roiSize, hint);                                        \
+  }
+#define IDENTITY(conversion, ...) plain(conversion, src, srcStep, dst, dstStep, roiSize __VA_OPT__(, ) __VA_ARGS__)
+#define SCALE_C_IN_PLACE(type, T)                                                                              \
+  extern "C" Status ozriScaleC_##type##_C1IR(T* srcDst, int32_t srcDstStep, double multiplier, double addend,  \
+                                             RoiSize roiSize, AlgorithmHint hint) {                            \
+    return ozriScaleC_##type##_C1R(srcDst, srcDstStep, multiplier, addend, srcDst, srcDstStep, roiSize, hint); \
+  }
+#define SCALE(name, Src, Dst, ...)                                                                      \
+  extern "C" Status name(const Src* src, int32_t srcStep, Dst* dst, int32_t dstStep, RoiSize roiSize) { \
+    return __VA_ARGS__(src, srcStep, dst, dstStep, roiSize);                                            \
+  }
+#define SCALE_BY_HINT(name, Src, Layout)                                                                  \
+  extern "C" Status name(const Src* src, int32_t srcStep, uint8_t* dst, int32_t dstStep, RoiSize roiSize, \
+                         AlgorithmHint hint) {                                                            \
+    return toBytes<Layout>(src, srcStep, dst, dstStep, roiSize, hint);                                    \
+  }
+#define SCALE_FLOATS(name, Src, Dst, Layout)                                                                      \
+  extern "C" Status name(const Src* src, int32_t srcStep, Dst* dst, int32_t dstStep, RoiSize roiSize, float vMin, \
+                         float vMax) {                                                                            \
+    return floatRange<Layout>(src, srcStep, dst, dstStep, roiSize, vMin, vMax);                                   \
+  }
+
+// clang-format off
+SCALE_C(ozriScaleC_8u_C1R, uint8_t, uint8_t, ozriCopy_8u_C1R)
+SCALE_C(ozriScaleC_8u8s_C1R, uint8_t, int8_t, ozriConvert_8u8s_C1RSfs, RoundNearestEven, 0)
+SCALE_C(ozriScaleC_8u16u_C1R, uint8_t, uint16_t, ozriConvert_8u16u_C1R)
+SCALE_C(ozriScaleC_8u16s_C1R, uint8_t, int16_t, ozriConvert_8u16s_C1R)
+SCALE_C(ozriScaleC_8u32s_C1R, uint8_t, int32_t, ozriConvert_8u32s_C1R)
+SCALE_C(ozriScaleC_8u32f_C1R, uint8_t, float, ozriConvert_8u32f_C1R)
+SCALE_C_ALWAYS(ozriScaleC_8u64f_C1R, uint8_t, double)
+SCALE_C(ozriScaleC_8s8u_C1R, int8_t, uint8_t, ozriConvert_8s8u_C1Rs)
+SCALE_C(ozriScaleC_8s_C1R, int8_t, int8_t, ozriCopy_8u_C1R)
+SCALE_C(ozriScaleC_8s16u_C1R, int8_t, uint16_t, ozriConvert_8s16u_C1Rs)
+SCALE_C(ozriScaleC_8s16s_C1R, int8_t, int16_t, ozriConvert_8s16s_C1R)
+SCALE_C(ozriScaleC_8s32s_C1R, int8_t, int32_t, ozriConvert_8s32s_C1R)
+SCALE_C(ozriScaleC_8s32f_C1R, int8_t, float, ozriConvert_8s32f_C1R)
+SCALE_C_ALWAYS(ozriScaleC_8s64f_C1R, int8_t, double)
+SCALE_C(ozriScaleC_16u8u_C1R, uint16_t, uint8_t, ozriConvert_16u8u_C1R)
+SCALE_C(ozriScaleC_16u8s_C1R, uint16_t, int8_t, ozriConvert_16u8s_C1RSfs, RoundNearestEven, 0)
+SCALE_C(ozriScaleC_16u_C1R, uint16_t, uint16_t, ozriCopy_16s_C1R)
+SCALE_C(ozriScaleC_16u16s_C1R, uint16_t, int16_t, ozriConvert_16u16s_C1RSfs, RoundNearestEven, 0)
+SCALE_C(ozriScaleC_16u32s_C1R, uint16_t, int32_t, ozriConvert_16u32s_C1R)
+SCALE_C(ozriScaleC_16u32f_C1R, uint16_t, float, ozriConvert_16u32f_C1R)
+SCALE_C_ALWAYS(ozriScaleC_16u64f_C1R, uint16_t, double)
+SCALE_C(ozriScaleC_16s8u_C1R, int16_t, uint8_t, ozriConvert_16s8u_C1R)
+SCALE_C(ozriScaleC_16s8s_C1R, int16_t, int8_t, ozriConvert_16s8s_C1RSfs, RoundNearestEven, 0)
+SCALE_C(ozriScaleC_16s16u_C1R, int16_t, uint16_t, ozriConvert_16s16u_C1Rs)
+SCALE_C(ozriScaleC_16s_C1R, int16_t, int16_t, ozriCopy_16s_C1R)
+SCALE_C(ozriScaleC_16s32s_C1R, int16_t, int32_t, ozriConvert_16s32s_C1R)
+SCALE_C(ozriScaleC_16s32f_C1R, int16_t, float, ozriConvert_16s32f_C1R)
+SCALE_C_ALWAYS(ozriScaleC_16s64f_C1R, int16_t, double)
+SCALE_C(ozriScaleC_32s8u_C1R, int32_t, uint8_t, ozriConvert_32s8u_C1R)
+SCALE_C(ozriScaleC_32s8s_C1R, int32_t, int8_t, ozriConvert_32s8s_C1R)
+SCALE_C(ozriScaleC_32s16u_C1R, int32_t, uint16_t, ozriConvert_32s16u_C1RSfs, RoundNearestEven, 0)
+SCALE_C(ozriScaleC_32s16s_C1R, int32_t, int16_t, ozriConvert_32s16s_C1RSfs, RoundNearestEven, 0)
+SCALE_C(ozriScaleC_32s_C1R, int32_t, int32_t, ozriCopy_32s_C1R)
+SCALE_C(ozriScaleC_32s32f_C1R, int32_t, float, ozriConvert_32s32f_C1R)
+SCALE_C_ALWAYS(ozriScaleC_32s64f_C1R, int32_t, double)
+SCALE_C(ozriScaleC_32f8u_C1R, float, uint8_t, ozriConvert_32f8u_C1R, RoundNearestEven)
+SCALE_C(ozriScaleC_32f8s_C1R, float, int8_t, ozriConvert_32f8s_C1R, RoundNearestEven)
+SCALE_C(ozriScaleC_32f16u_C1R, float, uint16_t, ozriConvert_32f16u_C1R, RoundNearestEven)
+SCALE_C(ozriScaleC_32f16s_C1R, float, int16_t, ozriConvert_32f16s_C1R, RoundNearestEven)
+SCALE_C(ozriScaleC_32f32s_C1R, float, int32_t, ozriConvert_32f32s_C1RSfs, RoundNearestEven, 0)
+SCALE_C(ozriScaleC_32f_C1R, float, float, ozriCopy_32f_C1R)
+SCALE_C_ALWAYS(ozriScaleC_32f64f_C1R, float, double)
+SCALE_C_ALWAYS(ozriScaleC_64f8u_C1R, double, uint8_t)
+SCALE_C_ALWAYS(ozriScaleC_64f8s_C1R, double, int8_t)
+SCALE_C_ALWAYS(ozriScaleC_64f16u_C1R, double, uint16_t)
+SCALE_C_ALWAYS(ozriScaleC_64f16s_C1R, double, int16_t)
+SCALE_C_ALWAYS(ozriScaleC_64f32s_C1R, double, int32_t)
+SCALE_C_ALWAYS(ozriScaleC_64f32f_C1R, double, float)
+SCALE_C_ALWAYS(ozriScaleC_64f_C1R, double, double)
+
+SCALE_C_IN_PLACE(8u, uint8_t)
+SCALE_C_IN_PLACE(8s, int8_t)
+SCALE_C_IN_PLACE(16u, uint16_t)
+SCALE_C_IN_PLACE(16s, int16_t)
+SCALE_C_IN_PLACE(32s, int32_t)
+SCALE_C_IN_PLACE(32f, float)
+SCALE_C_IN_PLACE(64f, double)
+
+SCALE_BY_HINT(ozriScale_16s8u_C1R, int16_t, C1)
+SCALE_BY_HINT(ozriScale_16s8u_C3R, int16_t, C3)
+SCALE_BY_HINT(ozriScale_16s8u_C4R, int16_t, C4)
+SCALE_BY_HINT(ozriScale_16s8u_AC4R, int16_t, AC4)
+SCALE_BY_HINT(ozriScale_16u8u_C1R, uint16_t, C1)
+SCALE_BY_HINT(ozriScale_16u8u_C3R, uint16_t, C3)
+SCALE_BY_HINT(ozriScale_16u8u_C4R, uint16_t, C4)
+SCALE_BY_HINT(ozriScale_16u8u_AC4R, uint16_t, AC4)
+SCALE_BY_HINT(ozriScale_32s8u_C1R, int32_t, C1)
+SCALE_BY_HINT(ozriScale_32s8u_C3R, int32_t, C3)
+SCALE_BY_HINT(ozriScale_32s8u_C4R, int32_t, C4)
+SCALE_BY_HINT(ozriScale_32s8u_AC4R, int32_t, AC4)
+SCALE(ozriScale_8u16s_C1R, uint8_t, int16_t, fromBytes<C1>)
+SCALE(ozriScale_8u16s_C3R, uint8_t, int16_t, fromBytes<C3>)
+SCALE(ozriScale_8u16s_C4R, uint8_t, int16_t, fromBytes<C4>)
+SCALE(ozriScale_8u16s_AC4R, uint8_t, int16_t, fromBytes<AC4>)
+SCALE(ozriScale_8u16u_C1R, uint8_t, uint16_t, fromBytes<C1>)
+SCALE(ozriScale_8u16u_C3R, uint8_t, uint16_t, fromBytes<C3>)
+SCALE(ozriScale_8u16u_C4R, uint8_t, uint16_t, fromBytes<C4>)
+SCALE(ozriScale_8u16u_AC4R, uint8_t, uint16_t, fromBytes<AC4>)
+SCALE(ozriScale_8u32s_C1R, uint8_t, int32_t, fromBytes<C1>)
+SCALE(ozriScale_8u32s_C3R, uint8_t, int32_t, fromBytes<C3>)
+SCALE(ozriScale_8u32s_C4R, uint8_t, int32_t, fromBytes<C4>)
+SCALE(ozriScale_8u32s_AC4R, uint8_t, int32_t, fromBytes<AC4>)
+SCALE_FLOATS(ozriScale_32f8u_C1R, float, uint8_t, C1)
+SCALE_FLOATS(ozriScale_32f8u_C3R, float, uint8_t, C3)
+SCALE_FLOATS(ozriScale_32f8u_C4R, float, uint8_t, C4)
+SCALE_FLOATS(ozriScale_32f8u_AC4R, float, uint8_t, AC4)
+SCALE_FLOATS(ozriScale_8u32f_C1R, uint8_t, float, C1)
+SCALE_FLOATS(ozriScale_8u32f_C3R, uint8_t, float, C3)
+SCALE_FLOATS(ozriScale_8u32f_C4R, uint8_t, float, C4)
+SCALE_FLOATS(ozriScale_8u32f_AC4R, uint8_t, float, AC4)
+// clang-format on
