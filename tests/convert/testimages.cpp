@@ -59,7 +59,7 @@ TEST(ImageRamp, GrowsAlongItsAxis){FOR_TYPES(CHECK_RAMP)}
 
 TEST(ImageRamp, TakesWhatComes) {
   const float nan = std::numeric_limits<float>::quiet_NaN(), infinity = std::numeric_limits<float>::infinity();
-  int16_t row[3] = {7, 7, 7};
+  int16_t row[4] = {7, 7, 7, 7};
   const RoiSize size{3, 1};
   EXPECT_EQ(ozriImageRamp_16s_C1R(row, 6, size, 1, 1, RampAxis(3)), StatusOk);
   EXPECT_EQ(row[0], 7);
@@ -67,8 +67,8 @@ TEST(ImageRamp, TakesWhatComes) {
   EXPECT_EQ(row[2], 0);
   EXPECT_EQ(ozriImageRamp_16s_C1R(row, 6, size, -infinity, 1, RampHorizontal), StatusOk);
   EXPECT_EQ(row[2], -32768);
-  EXPECT_EQ(ozriImageRamp_16s_C1R(row, 7, {1, 2}, 5, 1, RampVertical), StatusOk);  // the step is 6
-  EXPECT_EQ(row[0], 5);
+  EXPECT_EQ(ozriImageRamp_16s_C1R(row, 7, {1, 2}, 5, 1, RampVertical), StatusOk);
+  EXPECT_EQ(row[3], 6);  // with a step of 6
 }
 
 template <class T, class Function> void checkRings(Layout layout, Function function, double scale, double middle) {
