@@ -3,12 +3,11 @@
 #include "ozri/testimages.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
+#include "convert/rows.h"
 #include "core/channels.h"
 #include "core/checks.h"
-#include "core/fpstate.h"
 #include "core/image.h"
 #include "core/planes.h"
 #include "core/vectors.h"
@@ -44,73 +43,49 @@ template <class Layout, class T> void spread(const T* values, T* dst, int width)
   }
 }
 
-// Halfway cases: to even ones, whatever the caller's rounding mode; by that mode; or away from zero.
-enum class Rounding { Even, Mode, AwayFromZero };
-
-template <class T, class ToInteger> void toElements(const float* values, T* dst, int n, ToInteger toInteger) {
-  // NaN becomes 0.
-  const auto four = [=](int i) {
-    const Vec<float> v = load(values + i), number = hn::IfThenElseZero(v == v, v);
-    const Vec<float> low = splat<float>(std::numeric_limits<T>::min()),
-                     high = splat<float>(std::numeric_limits<T>::max());
-    return toInteger(hn::Min(hn::Max(number, low), high));
-  };
-  for (int i = 0; i < n; i += lanes<T>) {
-    if constexpr (sizeof(T) == 1)
-      store(narrow<T>({narrow<int16_t>({four(i), four(i + 4)}), narrow<int16_t>({four(i + 8), four(i + 12)})}),
-            dst + i);
-    else
-      store(narrow<T>({four(i), four(i + 4)}), dst + i);
-  }
-}
-
-// Works on memory and isn't inlined, so that the rounding scope around a call holds.
-template <class T> [[gnu::noinline]] void toElementsByMode(const float* values, T* dst, int n) {
-  toElements(values, dst, n, [](Vec<float> v) { return roundByMode(v); });
-}
-
-template <class T> void toElements(const float* values, T* dst, int n, Rounding rounding) {
-  if constexpr (std::is_floating_point_v<T>) {
-    copyVector(values, dst, n);
-  } else if (rounding == Rounding::AwayFromZero) {
-    toElements(values, dst, n, [](Vec<float> v) { return truncate(v + hn::CopySign(splat(0.5f), v)); });
-  } else if (rounding == Rounding::Mode) {
-    toElementsByMode(values, dst, n);
-  } else {
-    const RoundingScope scope(RoundFieldNearest);
-    toElementsByMode(values, dst, n);
-  }
-}
-
-// One row. evaluate(values, x, n) works out the values of n pixels from x on.
-template <class Layout, class T, class Evaluate> void draw(T* row, int width, Rounding rounding, Evaluate evaluate) {
-  alignas(16) float values[partLength];
-  alignas(16) T elements[partLength];
+// One row. work(x, elements, n) works out an element for each of the n pixels from x on.
+template <class Layout, class T, class Work> void draw(T* row, int width, Work work) {
+  T elements[partLength];
   for (int x = 0; x < width; x += partLength) {
     const int n = std::min(width - x, partLength);
-    evaluate(values, x, n);
-    toElements(values, elements, n, rounding);
+    work(x, elements, n);
     spread<Layout>(elements, row + static_cast<ptrdiff_t>(x) * Layout::channels, n);
   }
 }
+
+// Values that grow along a row round by the caller's mode, all others halfway cases away from zero. NaN is 0.
+template <class T> struct RampValues {
+  bool byMode;
+  Sixteen<T> operator()(const Sixteen<float>& v) const {
+    return narrowSixteen<T>(eachPart(v, [this](Vec<float> x) {
+      x = hn::IfThenElseZero(x == x, hn::Min(x, splat<float>(std::numeric_limits<T>::max())));
+      return byMode ? roundByMode(x) : truncate(x + hn::CopySign(splat(0.5f), x));
+    }));
+  }
+};
+template <> struct RampValues<float> {
+  bool byMode;
+  Sixteen<float> operator()(const Sixteen<float>& v) const { return v; }
+};
 
 template <class Layout, class T> Status ramp(T* dst, int step, RoiSize size, float offset, float slope, RampAxis axis) {
   if (Status s = firstError({pointers(dst), steps(step), sides(size)})) return s;
   if (axis != RampHorizontal && axis != RampVertical && axis != RampBoth) return StatusOk;
   const Image image(dst, step & -static_cast<int>(sizeof(T)));
   for (int y = 0; y < size.height; ++y) {
+    T* row = image.row(y);
     if (axis == RampHorizontal && y > 0) {
-      copyPixels<Layout>(image.row(0), image.row(y), size.width);
+      copyPixels<Layout>(image.row(0), row, size.width);
       continue;
     }
     const float perColumn = axis == RampHorizontal ? 1 : axis == RampVertical ? 0 : static_cast<float>(y);
     const float atStart = axis == RampVertical ? static_cast<float>(y) : 0;
-    const Rounding rounding = axis == RampHorizontal && slope != 0 ? Rounding::Mode : Rounding::AwayFromZero;
     // Pixels that are alike needn't all be worked out.
     const int drawn = axis == RampVertical ? std::min(size.width, 64) : size.width;
-    T* row = image.row(y);
-    draw<Layout>(row, drawn, rounding, [=](float* values, int x, int n) {
+    draw<Layout>(row, drawn, [=](int x, T* elements, int n) {
+      float values[partLength];
       for (int i = 0; i < n; ++i) values[i] = (static_cast<float>(x + i) * perColumn + atStart) * slope + offset;
+      convertRow(values, elements, n, RampValues<T>{axis == RampHorizontal && slope != 0});
     });
     for (int x = drawn; x < size.width; x += drawn)
       copyPixels<Layout>(row, row + static_cast<ptrdiff_t>(x) * Layout::channels, std::min(drawn, size.width - x));
@@ -134,13 +109,20 @@ template <class Layout, class T> Status jaehne(T* dst, int step, RoiSize size) {
   for (int y = 0; y < size.height - bottom; ++y) {
     T* row = image.row(y);
     const float dy = static_cast<float>(y) - centreY;
-    draw<Layout>(row, left, Rounding::Even, [=](float* values, int x, int n) {
+    draw<Layout>(row, left, [=](int x, T* elements, int n) {
+      float values[partLength];
       for (int i = 0; i < n; ++i) {
         const float dx = static_cast<float>(x + i) - centreX;
         values[i] = (dx * dx + dy * dy) * 3.14159274f / twoHeights;
       }
       computeSin_32f(values, values, n);
       for (int i = 0; i < n; ++i) values[i] = values[i] * amplitude<T> + middle<T>;
+      if constexpr (std::is_same_v<T, float>)
+        copyVector(values, elements, n);
+      else
+        withRounding<T>(RoundNearestEven, [&](auto rule) {
+          convertRows<C1>(values, 0, elements, 0, RoiSize{n, 1}, rule);
+        });
     });
     vectors::flip<pixel, Layout::written * sizeof(T)>(row, row + static_cast<ptrdiff_t>(left) * Layout::channels,
                                                       right);
