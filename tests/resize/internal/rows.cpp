@@ -128,7 +128,7 @@ TEST(ResizeRing, FiltersEachRowOnce) {
     const int height = static_cast<int>(c.index.size());
     GuardedImage<float> dst(4, height);
     const Tile<float> tile{{src, sizeof(float)}, {dst.data(), dst.step}, {0, 4}, {0, height}, 1, buffer};
-    const Taps<float> rows{c.index.data(), nullptr, 2, 0, 0, 49};
+    const Taps<float> rows{c.index.data(), src, 2, 4, 0, 49};
     filtered = 0;
     resizeRectangle(tile, tile.x, tile.y, rows, rows, RowKernels<float, float, float>{acrossNumber, downNumbers});
     EXPECT_EQ(filtered, c.filtered);
