@@ -194,7 +194,8 @@ OZRI_API Status ozriDiv_Round_8u_C3IRSfs(const uint8_t* src, int32_t srcStep, ui
 OZRI_API Status ozriDiv_Round_8u_C4IRSfs(const uint8_t* src, int32_t srcStep, uint8_t* srcDst, int32_t srcDstStep,
     RoiSize roiSize, RoundMode roundMode, int32_t scaleFactor);
 
-/* An image and a constant: one value for each channel that is written. None of them may be 0. */
+/* An image and a constant: one value for each channel that is written. None of them may be 0. 16-bit images may take
+   the quick way, by the constant's reciprocal: a quotient that is a half can round to either side then. */
 OZRI_API Status ozriDivC_16s_AC4RSfs(const int16_t* src, int32_t srcStep, const int16_t* value, int16_t* dst,
     int32_t dstStep, RoiSize roiSize, int32_t scaleFactor);
 OZRI_API Status ozriDivC_16s_AC4RSfs_L(const int16_t* src, int32_t srcStep, const int16_t* value, int16_t* dst,
