@@ -12,8 +12,8 @@
 namespace ozri {
 namespace {
 
-// Where the channels of a pixel come from: 0 to 2 or 3 from the source, which has `from` of them. Where it has three,
-// 3 is a value. 4 stays as it is.
+// Pixels whose channels come from where `order` says: a number below `from` is a channel of the source, 3 is the value
+// if the source has only three, and with 4 a channel stays as it is.
 template <class T, int from, int to> class Reordered {
  public:
   Reordered(const int (&order)[to], T value) : value(value) {
@@ -21,7 +21,7 @@ template <class T, int from, int to> class Reordered {
     for (int i = 0; i < 16; ++i) {
       const int pixel = i / dstPixel, channel = order[i % dstPixel / size], byte = i % size;
       shuffled[i] = 0x80;
-      if (pixel == group)
+      if (pixel >= group)
         shuffled[i] = static_cast<uint8_t>(i);  // in place, the next pixel begins here
       else if (channel < from)
         shuffled[i] = static_cast<uint8_t>(pixel * srcPixel + channel * size + byte);
