@@ -100,7 +100,7 @@ TEST(Multiply, TakesConstantsWithAFraction) {
       CHECK_FRACTIONS(8u, uint8_t)
       CHECK_FRACTIONS(16u, uint16_t)
       CHECK_FRACTIONS(16s, int16_t)
-      if (!std::isnan(values[0])) CHECK_FRACTIONS(32f, float)
+      CHECK_FRACTIONS(32f, float)
     }
 }
 
