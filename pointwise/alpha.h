@@ -37,8 +37,10 @@ template <class T> struct Four {
   friend Four operator-(Four a, Four b) {
     return each([&](int i) { return a.lane[i] - b.lane[i]; });
   }
+  // Integers multiply as unsigned ones: products of unsigned samples need all bits.
   friend Four operator*(Four a, Four b) {
-    return each([&](int i) { return a.lane[i] * b.lane[i]; });
+    using Factor = typename std::conditional_t<std::is_integral_v<T>, std::make_unsigned<T>, std::type_identity<T>>::type;
+    return each([&](int i) { return static_cast<T>(Factor(a.lane[i]) * Factor(b.lane[i])); });
   }
 };
 
