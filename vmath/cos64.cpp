@@ -1,4 +1,3 @@
-#include <array>
 #include <bit>
 #include <cmath>
 
@@ -8,37 +7,9 @@
 namespace ozri {
 namespace {
 
-// A value with more digits than a double holds.
-struct Sum {
-  double value, rest;
-};
-
-// The sines of a quarter turn in 16 steps.
-constexpr std::array<Sum, 17> sines = [] {
-  std::array<Sum, 17> all{};
-  __float128 c = 1, s = 0;
-  for (int j = 0; j < 16; ++j) {
-    const double value = static_cast<double>(s);
-    all[j] = {value, static_cast<double>(s - value)};
-    const __float128 stepCos = __float128(0x1.fd88da3d12526p-1) + -0x1.87df6378811c7p-55,
-                     stepSin = __float128(0x1.917a6bc29b42cp-4) + -0x1.e2718d26ed688p-60;
-    const __float128 next = c * stepCos - s * stepSin;
-    s = s * stepCos + c * stepSin;
-    c = next;
-  }
-  all[16] = {1, 0};
-  return all;
-}();
-
-// The sine of j 64ths of a turn.
-Sum sineOfStep(int j) {
-  const Sum s = sines[j & 16 ? 16 - (j & 15) : j & 15];
-  return j & 32 ? Sum{-s.value, -s.rest} : s;
-}
-
 // How far an angle is past the last quarter turn or before the next, and how many quarters that one is from 0.
 struct Remainder {
-  Sum angle;
+  Sum<double> angle;
   int quarters;
 };
 Remainder nearestQuarter(double angle) {
@@ -46,17 +17,10 @@ Remainder nearestQuarter(double angle) {
   const auto fraction = turnFraction<4>((pattern & (one - 1)) | one, static_cast<int>(pattern >> 52) - 1075);
   const uint32_t quarters = (fraction[0] + 0x20000000) >> 30;
 
-  // In turns, then in radians. 2 pi comes in two parts, of which the higher has few enough digits for an exact product
-  // with half of the turns'.
   const double first = static_cast<int32_t>(fraction[0] - (quarters << 30)) * 0x1p-32, second = fraction[1] * 0x1p-64;
   const double turns = first + second;
   const double rest = ((first - turns) + second) + (fraction[2] * 0x1p-96 + fraction[3] * 0x1p-128);
-  const double high = std::bit_cast<double>(std::bit_cast<uint64_t>(turns) & ~uint64_t(0) << 27), low = turns - high;
-  const double twoPi = 6.283185307179586, twoPiHigh = 6.283185303211212, twoPiLow = 3.968374318722162e-9;
-  const double scaled = twoPiHigh * high;
-  const double scaledRest = (twoPiHigh * low + high * twoPiLow) + (rest * twoPi + low * twoPiLow);
-  const double value = scaledRest + scaled;
-  return {{value, scaledRest + (scaled - value)}, static_cast<int>(quarters)};
+  return {radians<double>({turns, rest}), static_cast<int>(quarters)};
 }
 
 // The cosine of any angle, right to little more than half a unit in the last place.
@@ -68,11 +32,11 @@ double accurateCosine(double x) {
   const double shifter = 0x1.8p52, shifted = from.angle.value * 10.185916357881302 + shifter, n = shifted - shifter;
   const double partly = from.angle.value - n * 0.09817477042088285, r = partly - n * 3.798187816439979e-12;
   const double rest = (((partly - r) - n * 3.798187816439979e-12) - n * 1.2639164054974691e-22) + from.angle.rest;
-  const int t = static_cast<int>(std::bit_cast<uint64_t>(shifted)) + 16 * from.quarters + 16;
+  const int t = 4 * static_cast<int>(std::bit_cast<uint64_t>(shifted)) + 64 * from.quarters + 64;  // in 256ths
 
   // sin(t + r) = sin t + r cos t + sin t (cos r - 1) + cos t (sin r - r). The cosine of t comes as a power of two, by
   // which products are exact, and what is left.
-  const Sum sinT = sineOfStep(t), cosT = sineOfStep(t + 16);
+  const Sum<double> sinT = sineOfStep<double>(t), cosT = sineOfStep<double>(t + 64);
   const double power =
       std::bit_cast<double>((std::bit_cast<uint64_t>(cosT.value) + (uint64_t(1) << 51)) & ~uint64_t(0) << 52);
   const double cosRest = (cosT.value - power) + cosT.rest, r2 = r * r;

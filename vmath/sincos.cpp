@@ -1,4 +1,3 @@
-#include <array>
 #include <bit>
 #include <cmath>
 
@@ -7,33 +6,6 @@
 
 namespace ozri {
 namespace {
-
-// A value with more digits than a float holds.
-struct Sum {
-  float value, rest;
-};
-
-// The sines of a quarter turn in 64 steps.
-constexpr std::array<Sum, 65> sines = [] {
-  std::array<Sum, 65> all{};
-  long double c = 1, s = 0;
-  for (int j = 0; j < 64; ++j) {
-    const float value = static_cast<float>(s);
-    all[j] = {value, static_cast<float>(s - value)};
-    const long double stepCos = 0.9996988186962042201157656L, stepSin = 0.02454122852291228803173453L;
-    const long double next = c * stepCos - s * stepSin;
-    s = s * stepCos + c * stepSin;
-    c = next;
-  }
-  all[64] = {1, 0};
-  return all;
-}();
-
-// The sine of j 256ths of a turn.
-Sum sineOfStep(int j) {
-  const Sum s = sines[j & 64 ? 64 - (j & 63) : j & 63];
-  return j & 128 ? Sum{-s.value, -s.rest} : s;
-}
 
 // The sine of a positive angle and `steps` 256ths of a turn. The angle may be so large that floats have no digits left
 // behind whole turns.
@@ -45,20 +17,15 @@ float sineOfLarge(float angle, int steps) {
   const float second = static_cast<int>(turn >> 18 & 0x7FFFFF) * 0x1p-46f;
   const float third = static_cast<int>(turn & 0x3FFFF) * 0x1p-64f;
 
-  // The distance from the nearest 256th, t: in turns, then in radians. 2 pi comes in two parts, of which the higher has
-  // few enough digits for an exact product with half of the distance's.
+  // The distance b from the nearest 256th, t.
   const float shifter = 49152, shifted = first + shifter, distance = first - (shifted - shifter);
   const int t = static_cast<int>(std::bit_cast<uint32_t>(shifted)) + steps;
-  const float away = distance + second, awayRest = third + (second + (distance - away));
-  const float high = std::bit_cast<float>(std::bit_cast<uint32_t>(away) & 0xFFFFF000), low = away - high;
-  const float twoPi = 6.283185482f, twoPiHigh = 6.283203125f, twoPiLow = -1.781781975e-5f;
-  const float scaled = twoPiHigh * high;
-  const float scaledRest = (twoPiHigh * low + high * twoPiLow) + (awayRest * twoPi + low * twoPiLow);
-  const float b = scaledRest + scaled, bRest = scaledRest + (scaled - b);
+  const float away = distance + second;
+  const auto [b, bRest] = radians<float>({away, third + (second + (distance - away))});
 
   // sin(t + b) = sin t + b cos t + sin t (cos b - 1) + cos t (sin b - b). The cosine of t comes as a power of two, by
   // which products are exact, and what is left.
-  const Sum sinT = sineOfStep(t), cosT = sineOfStep(t + 64);
+  const Sum<float> sinT = sineOfStep<float>(t), cosT = sineOfStep<float>(t + 64);
   const float power = std::bit_cast<float>((std::bit_cast<uint32_t>(cosT.value) + 0x004AFB0D) & 0xFF800000);
   const float cosRest = (cosT.value - power) + cosT.rest;
   const float byPower = b * power, byRest = b * cosRest;
