@@ -18,11 +18,11 @@ class RandomNumbers {
   explicit RandomNumbers(uint32_t seed) : last(seed), second(next(last)), third(next(second)) {}
 
   int32_t operator()() {
-    const uint32_t difference = second - third - borrow;
-    borrow = difference >> 31;
+    const uint32_t difference = second - third + borrow;
+    borrow = -(difference >> 31);
     third = second;
     second = last;
-    last = difference - 18 * borrow;
+    last = difference - (borrow & 18);
     // Two steps at a time, in turns, as each has to wait for the multiplication before it.
     const uint32_t product = odd;
     odd = even;
@@ -34,7 +34,7 @@ class RandomNumbers {
  private:
   static constexpr uint32_t next(uint32_t x) { return x * 69069 + 1013904243; }
 
-  uint32_t last, second, third, borrow = 1;
+  uint32_t last, second, third, borrow = ~0u;  // 0 or minus 1
   uint32_t odd = next(1131199209), even = next(odd);
 };
 
