@@ -24,7 +24,7 @@ class GuardedBlock {
   enum Side { Behind, Before };
 
   explicit GuardedBlock(size_t size, Side guard = Behind) : size(size) {
-    inner = (size + page - 1) / page * page;
+    inner = (size / page + 1) * page;  // never nothing
     std::vector<unsigned char*>& unused = spare()[inner];
     if (unused.empty()) {
       mapped = map(inner);
