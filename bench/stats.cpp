@@ -20,6 +20,10 @@ int main() {
   ratio("MinMax 8u C1", 1, [&](RoiSize size) { ozriMinMax_8u_C1R(AT(a, size), size, &low, &high); });
   ratio("MinIndx 32f C1", 4, [&](RoiSize size) { ozriMinIndx_32f_C1R(AT(f, size), size, &value, &x, &y); });
 
+  ratio("Norm L1 8u C1", 1, [&](RoiSize size) { ozriNorm_L1_8u_C1R(AT(a, size), size, sums); });
+  ratio("NormDiff L1 8u C1", 1, [&](RoiSize size) { ozriNormDiff_L1_8u_C1R(AT(a, size), AT(b, size), size, sums); });
+  ratio("NormDiff L2 8u C1", 1, [&](RoiSize size) { ozriNormDiff_L2_8u_C1R(AT(a, size), AT(b, size), size, sums); });
+
   auto* histogram = reinterpret_cast<HistogramSpec*>(block.data());
   const float lower = 0, upper = 256;
   const int32_t levels = 257;

@@ -35,6 +35,7 @@
 #include "ozri/moments.h"
 #include "ozri/multiply.h"
 #include "ozri/noise.h"
+#include "ozri/norm.h"
 #include "ozri/resize.h"
 #include "ozri/scale.h"
 #include "ozri/set.h"

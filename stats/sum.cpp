@@ -8,22 +8,6 @@
 namespace ozri {
 namespace {
 
-// Two running sums take even and odd columns, and two more start in each row for the upper half of every four.
-std::array<double, 1> accurateSum1(const float* src, ptrdiff_t step, RoiSize size) {
-  double even = 0, odd = 0;
-  for (int y = 0; y < size.height; ++y) {
-    const float* row = Image(src, step).row(y);
-    auto at = [row](int i) { return static_cast<double>(loadOne<float>(row + i)); };
-    double third = 0, fourth = 0;
-    const int w = size.width, whole = w & ~3;
-    for (int i = 0; i < whole; i += 4) even += at(i), odd += at(i + 1), third += at(i + 2), fourth += at(i + 3);
-    if (whole > 0) odd += fourth, even += third;
-    if (w & 2) even += at(whole), odd += at(whole + 1);
-    if (w & 1) even += at(w - 1);
-  }
-  return {odd + even};
-}
-
 std::array<double, 3> accurateSum3(const float* src, ptrdiff_t step, RoiSize size) {
   std::array<double, 3> sums{};
   for (int y = 0; y < size.height; ++y) {
@@ -47,13 +31,6 @@ std::array<double, 4> accurateSum4(const float* src, ptrdiff_t step, RoiSize siz
     for (size_t i = 0; i < static_cast<size_t>(size.width) * 4; ++i) sums[i % 4] += loadOne<float>(row + i);
   }
   return sums;
-}
-
-// A vector of the first n elements and zeros.
-Vec<float> firstOf(const float* p, size_t n) {
-  float lane[4] = {};
-  std::memcpy(lane, p, n * sizeof(float));
-  return load(lane);
 }
 
 std::array<double, 1> fastSum1(const float* src, ptrdiff_t step, RoiSize size) {
@@ -120,7 +97,7 @@ template <int channels>
 std::array<double, channels> sumOfFloats(const float* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint) {
   const bool accurate = hint == HintAccurate;
   if constexpr (channels == 1)
-    return accurate ? accurateSum1(src, step, size) : fastSum1(src, step, size);
+    return accurate ? std::array{sumFourWays(src, step, size, [](float v) { return v; })} : fastSum1(src, step, size);
   else if constexpr (channels == 3)
     return accurate ? accurateSum3(src, step, size) : fastSum3(src, step, size);
   else

@@ -113,6 +113,30 @@ template <int channels> struct Elements<int16_t, channels> : NothingForZero {
   }
 };
 
+// A sum in doubles of what value makes of each float. Two running sums take even and odd columns, and two more start in
+// each row for the upper half of every four.
+template <class Value> double sumFourWays(const float* src, ptrdiff_t step, RoiSize size, Value value) {
+  double even = 0, odd = 0;
+  for (int y = 0; y < size.height; ++y) {
+    const float* row = Image(src, step).row(y);
+    auto at = [=](int i) { return static_cast<double>(value(loadOne<float>(row + i))); };
+    double third = 0, fourth = 0;
+    const int w = size.width, whole = w & ~3;
+    for (int i = 0; i < whole; i += 4) even += at(i), odd += at(i + 1), third += at(i + 2), fourth += at(i + 3);
+    if (whole > 0) odd += fourth, even += third;
+    if (w & 2) even += at(whole), odd += at(whole + 1);
+    if (w & 1) even += at(w - 1);
+  }
+  return odd + even;
+}
+
+// A vector of the first n elements and zeros.
+inline Vec<float> firstOf(const float* p, size_t n) {
+  float lane[4] = {};
+  std::memcpy(lane, p, n * sizeof(float));
+  return load(lane);
+}
+
 // Sums of float images, one for each channel, in orders that are part of the result. HintAccurate adds in doubles; any
 // other hint adds each row in floats, and the rows in doubles.
 template <int channels>

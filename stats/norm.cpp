@@ -1,0 +1,327 @@
+// Norms of an image, of the difference of two, and of the difference relative to the second image.
+#include "ozri/norm.h"
+
+#include <algorithm>
+#include <array>
+#include <cfloat>
+#include <cmath>
+#include <limits>
+
+#include "core/checks.h"
+#include "core/image.h"
+#include "core/simd.h"
+#include "stats/sums.h"
+
+namespace ozri {
+namespace {
+
+enum Norm { Inf, L1, L2 };
+
+template <int channels> using Values = std::array<double, channels>;
+
+// ---- What a norm is made of: |a| of one image, |a - b| of two ----
+
+// The type that holds every magnitude: the unsigned one, as |-32768| and 32767 - -32768 have no signed form.
+template <class T> struct Magnitude { using Type = std::make_unsigned_t<T>; };
+template <> struct Magnitude<float> { using Type = float; };
+template <class T> using MagnitudeOf = typename Magnitude<T>::Type;
+
+template <class T> struct Distance {
+  Vec<MagnitudeOf<T>> operator()(Vec<T> a) const {
+    if constexpr (std::is_unsigned_v<T>)
+      return a;
+    else if constexpr (std::is_same_v<T, float>)
+      return hn::Abs(a);
+    else
+      return (*this)(a, zero<T>());
+  }
+  Vec<MagnitudeOf<T>> operator()(Vec<T> a, Vec<T> b) const {
+    if constexpr (std::is_same_v<T, float>)
+      return hn::Abs(a - b);
+    else if constexpr (std::is_signed_v<T>)
+      return bits<MagnitudeOf<T>>(hn::Max(a, b) - hn::Min(a, b));
+    else
+      return hn::Or(hn::SaturatedSub(a, b), hn::SaturatedSub(b, a));
+  }
+};
+
+// ---- Largest magnitudes ----
+
+// What is held stays only where it is larger, so a NaN gives way to what follows it.
+template <int channels, class T, class... Src> Values<channels> largest(RoiSize size, Image<Src>... images) {
+  using M = MagnitudeOf<T>;
+  constexpr size_t vectors = channels == 3 ? 3 : 1, step = vectors * lanes<T>;
+  Vec<M> held[vectors];
+  for (auto& v : held) v = zero<M>();
+  auto merge = [&](const Src*... p) {
+    for (size_t v = 0; v < vectors; ++v) held[v] = hn::Max(held[v], Distance<T>()(load(p + v * lanes<T>)...));
+  };
+  runRows(
+      static_cast<size_t>(size.width) * channels, size.height,
+      [&](size_t n, const Src*... row) {
+        size_t i = 0;
+#pragma GCC unroll 4
+        for (; i + step <= n; i += step) merge((row + i)...);
+        if (i == n) return;
+        auto withZeros = [&](const T* from) {
+          std::array<T, step> padded{};
+          std::memcpy(padded.data(), from + i, (n - i) * sizeof(T));
+          return padded;
+        };
+        merge(withZeros(row).data()...);
+      },
+      images...);
+  M all[step];
+  for (size_t v = 0; v < vectors; ++v) store(held[v], all + v * lanes<T>);
+  for (size_t i = channels; i < step; ++i) all[i % channels] = all[i % channels] > all[i] ? all[i % channels] : all[i];
+  Values<channels> result;
+  std::copy_n(all, channels, result.begin());
+  return result;
+}
+
+// ---- Exact sums over integers ----
+
+template <class T, int channels> struct Magnitudes : Elements<MagnitudeOf<T>, channels> {
+  template <class... V> auto operator()(int phase, V... v) const {
+    return Elements<MagnitudeOf<T>, channels>::operator()(phase, Distance<T>()(v...));
+  }
+};
+
+template <class T, int channels> struct Squares;
+
+// Pairs of 16-bit magnitudes, one at a time in 64 bits.
+template <class T, int channels>
+requires(sizeof(T) == 2) struct Squares<T, channels> : NothingForZero {
+  using Lane = uint64_t;
+  static constexpr int parts = 4, safe = 1 << 30;
+  template <class... V> std::array<Vec<Lane>, 4> operator()(int, V... v) const {
+    const auto pairs = bits<uint32_t>(Distance<T>()(v...));
+    const auto even = hn::And(pairs, splat<uint32_t>(65535)), odd = hn::ShiftRight<16>(pairs);
+    auto upper = [](Vec<uint32_t> x) { return bits<uint32_t>(hn::ShiftRight<32>(bits<uint64_t>(x))); };
+    const auto upperEven = upper(even), upperOdd = upper(odd);
+    return {hn::MulEven(even, even), hn::MulEven(odd, odd), hn::MulEven(upperEven, upperEven),
+            hn::MulEven(upperOdd, upperOdd)};
+  }
+};
+
+template <int channels> struct Squares<uint8_t, channels> : NothingForZero {
+  using Lane = uint32_t;
+  static constexpr int parts = 4, safe = 65536;
+  template <class... V> std::array<Vec<Lane>, 4> operator()(int, V... v) const {
+    const auto pairs = bits<uint16_t>(Distance<uint8_t>()(v...));
+    const auto even = hn::And(pairs, splat<uint16_t>(255)), odd = hn::ShiftRight<8>(pairs);
+    const auto evens = bits<Lane>(even * even), odds = bits<Lane>(odd * odd), low = splat<Lane>(65535);
+    return {hn::And(evens, low), hn::And(odds, low), hn::ShiftRight<16>(evens), hn::ShiftRight<16>(odds)};
+  }
+};
+template <> struct Squares<uint8_t, 1> : NothingForZero {
+  using Lane = int32_t;
+  static constexpr int parts = 1, safe = 8192;  // four squares at a time
+  template <class... V> std::array<Vec<Lane>, 1> operator()(int, V... v) const {
+    const auto pairs = bits<int16_t>(Distance<uint8_t>()(v...));
+    const auto even = hn::And(pairs, splat<int16_t>(255)),
+               odd = bits<int16_t>(hn::ShiftRight<8>(bits<uint16_t>(pairs)));
+    return {Vec<Lane>{_mm_madd_epi16(even.raw, even.raw)} + Vec<Lane>{_mm_madd_epi16(odd.raw, odd.raw)}};
+  }
+};
+
+// ---- Sums over floats, whose order is part of the result ----
+
+// In floats: partial sums run through the whole image and take every fourth column each, or every second. What remains
+// of a row begins again at the first one, two pixels and then a single one. Four channels have one sum each.
+template <Norm norm, int channels, class... Src>
+Values<channels> sumInFloats(RoiSize size, int columns, Image<Src>... images) {
+  constexpr size_t vectors = channels == 4 ? 1 : channels;
+  Vec<float> sums[vectors];
+  for (auto& v : sums) v = zero<float>();
+  auto add = [](Vec<float>& sum, Vec<float> distance) { sum = sum + (norm == L2 ? distance * distance : distance); };
+  for (int y = 0; y < size.height; ++y) {
+    int x = 0;
+    auto at = [&](auto image, size_t v) { return image.row(y) + static_cast<size_t>(x) * channels + 4 * v; };
+    for (const int whole = vectors * 4 / channels; whole <= columns && x + whole <= size.width; x += whole)
+      for (size_t v = 0; v < vectors; ++v) add(sums[v], Distance<float>()(load(at(images, v))...));
+    for (int pixels : {2, 1})
+      for (; x + pixels <= size.width; x += pixels)
+        for (size_t v = 0, left = static_cast<size_t>(pixels) * channels; left > 0; ++v) {
+          const size_t taken = std::min<size_t>(left, 4);
+          add(sums[v], Distance<float>()(firstOf(at(images, v), taken)...));
+          left -= taken;
+        }
+  }
+  float partial[4 * vectors];
+  for (size_t v = 0; v < vectors; ++v) store(sums[v], partial + 4 * v);
+  Values<channels> result;
+  for (int c = 0; c < channels; ++c) {
+    auto p = [&](int column) { return partial[column * channels + c]; };
+    if constexpr (channels == 1)
+      result[c] = (p(0) + p(1)) + (p(2) + p(3));
+    else if constexpr (channels == 3)
+      result[c] = (p(1) + p(3)) + (p(0) + p(2));
+    else
+      result[c] = p(0);
+  }
+  return result;
+}
+
+inline double term(std::integral_constant<Norm, L1>, float a) { return std::fabs(a); }
+inline double term(std::integral_constant<Norm, L1>, float a, float b) { return std::fabs(a - b); }
+inline double term(std::integral_constant<Norm, L2>, double a, double b = 0) { return (a - b) * (a - b); }
+
+// In doubles: one sum, or one for even and one for odd columns.
+template <Norm norm, int channels, class... Src>
+Values<channels> sumInDoubles(RoiSize size, int columns, Image<Src>... images) {
+  Values<channels> sums[2] = {};
+  for (int y = 0; y < size.height; ++y)
+    for (int x = 0; x < size.width; ++x)
+      for (int c = 0; c < channels; ++c)
+        sums[x % columns][c] += term(std::integral_constant<Norm, norm>(),
+                                     loadOne<float>(images.row(y) + static_cast<size_t>(x) * channels + c)...);
+  for (int c = 0; c < channels; ++c) sums[0][c] = sums[1][c] + sums[0][c];
+  return sums[0];
+}
+
+// ---- The norms ----
+
+template <class... Src> bool aligned(Image<Src>... images) {
+  return ((reinterpret_cast<uintptr_t>(images.first) % 16 == 0 && images.step % 16 == 0) && ...);
+}
+
+// What is left to do for an L2 norm is its root.
+template <Norm norm, int channels, class T, class... More>
+Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, Image<More>... more) {
+  if constexpr (norm == Inf) {
+    return largest<channels, T>(size, image, more...);
+  } else if constexpr (std::is_same_v<T, float>) {
+    constexpr bool difference = sizeof...(more) == 1;
+    if (hint != HintAccurate) {
+      const int columns = channels == 3 && difference && !aligned(image, more...) ? 2 : 4;
+      return sumInFloats<norm, channels>(size, columns, image, more...);
+    }
+    if constexpr (channels == 1 && norm == L1 && !difference)
+      return {sumFourWays(image.first, image.step, size, [](float v) { return std::fabs(v); })};
+    const bool inTurn = channels == 1 && difference != (norm == L2);
+    return sumInDoubles<norm, channels>(size, inTurn ? 2 : 1, image, more...);
+  } else {
+    using Terms = std::conditional_t<norm == L1, Magnitudes<T, channels>, Squares<T, channels>>;
+    const auto exact = sumOfTerms<channels>(size, Terms(), image, more...);
+    Values<channels> result;
+    std::copy(exact.begin(), exact.end(), result.begin());
+    return result;
+  }
+}
+
+template <Norm norm, int channels, class T, class... More>
+Values<channels> measure(RoiSize size, AlgorithmHint hint, Image<const T> image, Image<More>... more) {
+  // Bytes are squared in strips, and the strips' norms are put together like elements.
+  constexpr int strip = 32768;
+  if constexpr (norm == L2 && sizeof(T) == 1)
+    if (size.width > strip) {
+      Values<channels> squares{};
+      for (int x = 0; x < size.width; x += std::min(strip, size.width - x)) {
+        auto from = [x](auto whole) { return Image(whole.first + static_cast<size_t>(x) * channels, whole.step); };
+        const auto part =
+            measure<norm, channels>({std::min(strip, size.width - x), size.height}, hint, from(image), from(more)...);
+        for (int c = 0; c < channels; ++c) squares[c] += part[c] * part[c];
+      }
+      for (double& value : squares) value = std::sqrt(value);
+      return squares;
+    }
+  auto result = total<norm, channels>(size, hint, image, more...);
+  if constexpr (norm == L2)
+    for (double& value : result) value = std::sqrt(value);
+  return result;
+}
+
+// Images of 16u elements have their steps looked at before their size.
+template <class T, class... Step> Status measures(RoiSize size, Step... step) {
+  return std::is_same_v<T, uint16_t> ? firstError({steps(step...), sides(size)})
+                                     : firstError({sides(size), steps(step...)});
+}
+
+template <Norm norm, int channels, class T>
+Status normOf(const T* src, int srcStep, RoiSize size, double* value, AlgorithmHint hint = HintNone) {
+  if constexpr (norm == L1 && std::is_same_v<T, uint16_t>)
+    if (Status s = steps(srcStep)) return s;
+  if (Status s = firstError({pointers(src, value), measures<T>(size, srcStep)})) return s;
+  const auto result = measure<norm, channels>(size, hint, Image(src, srcStep));
+  std::memcpy(value, result.data(), sizeof result);
+  return StatusOk;
+}
+
+template <Norm norm, int channels, class T>
+Status normOfDifference(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize size, double* value,
+                        AlgorithmHint hint = HintNone) {
+  if (Status s = firstError({pointers(src1, src2, value), measures<T>(size, src1Step, src2Step)})) return s;
+  const auto result = measure<norm, channels>(size, hint, Image(src1, src1Step), Image(src2, src2Step));
+  std::memcpy(value, result.data(), sizeof result);
+  return StatusOk;
+}
+
+template <Norm norm, int channels, class T>
+Status relativeNorm(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize size, double* value,
+                    AlgorithmHint hint = HintNone) {
+  if (Status s = firstError({pointers(src1, src2, value), measures<T>(size, src1Step, src2Step)})) return s;
+  const Image first(src1, src1Step), second(src2, src2Step);
+  constexpr bool floats = std::is_same_v<T, float>;
+  // Some L2 forms take one root of the quotient, and the others a quotient of roots: their last bits differ.
+  const bool oneRoot =
+      norm == L2 && (channels == 1 || std::is_same_v<T, uint16_t> || (floats && channels == 4 && hint != HintAccurate));
+  auto of = [&](auto... images) {
+    if constexpr (floats && channels == 1 && norm != Inf)
+      if (hint == HintAccurate) return sumInDoubles<norm, 1>(size, 1, images...);
+    return oneRoot ? total<norm, channels>(size, hint, images...) : measure<norm, channels>(size, hint, images...);
+  };
+  const auto numerator = of(first, second), divisor = of(second);
+  Status status = StatusOk;
+  for (int c = 0; c < channels; ++c) {
+    double quotient = numerator[c] / divisor[c];
+    if (oneRoot) quotient = std::sqrt(quotient);
+    // NaN divides like a number only here.
+    const bool divides = divisor[c] >= DBL_MIN || (norm == Inf && channels == 1 && std::isnan(divisor[c]));
+    if (!divides) {
+      constexpr double infinity = std::numeric_limits<double>::infinity();
+      quotient = numerator[c] < DBL_MIN ? std::copysign(std::numeric_limits<double>::quiet_NaN(), -1.0) : infinity;
+      status = StatusWarnDivByZero;
+    }
+    storeOne<double>(quotient, value + c);
+  }
+  return status;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+// Only sums of floats take a hint.
+#define PLAIN_PARAMETER
+#define PLAIN_ARGUMENT
+#define HINTED_PARAMETER , AlgorithmHint hint
+#define HINTED_ARGUMENT , hint
+
+#define NORMS(norm, type, T, channels, HINT)                                                                      \
+  extern "C" Status ozriNorm_##norm##_##type##_C##channels##R(const T* src, int32_t srcStep, RoiSize roiSize,     \
+                                                              double* value HINT##_PARAMETER) {                   \
+    return normOf<norm, channels>(src, srcStep, roiSize, value HINT##_ARGUMENT);                                  \
+  }                                                                                                               \
+  extern "C" Status ozriNormDiff_##norm##_##type##_C##channels##R(const T* src1, int32_t src1Step, const T* src2, \
+                                                                  int32_t src2Step, RoiSize roiSize,              \
+                                                                  double* value HINT##_PARAMETER) {               \
+    return normOfDifference<norm, channels>(src1, src1Step, src2, src2Step, roiSize, value HINT##_ARGUMENT);      \
+  }                                                                                                               \
+  extern "C" Status ozriNormRel_##norm##_##type##_C##channels##R(const T* src1, int32_t src1Step, const T* src2,  \
+                                                                 int32_t src2Step, RoiSize roiSize,               \
+                                                                 double* value HINT##_PARAMETER) {                \
+    return relativeNorm<norm, channels>(src1, src1Step, src2, src2Step, roiSize, value HINT##_ARGUMENT);          \
+  }
+#define LAYOUTS(norm, type, T, HINT) \
+  NORMS(norm, type, T, 1, HINT) NORMS(norm, type, T, 3, HINT) NORMS(norm, type, T, 4, HINT)
+#define TYPES(norm, FLOATS)           \
+  LAYOUTS(norm, 8u, uint8_t, PLAIN)   \
+  LAYOUTS(norm, 16u, uint16_t, PLAIN) \
+  LAYOUTS(norm, 16s, int16_t, PLAIN)  \
+  LAYOUTS(norm, 32f, float, FLOATS)
+
+TYPES(Inf, PLAIN)
+TYPES(L1, HINTED)
+TYPES(L2, HINTED)
