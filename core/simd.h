@@ -112,6 +112,9 @@ inline Vec<int32_t> truncate(Pair<double> v) {
   return Vec<int32_t>{_mm_unpacklo_epi64(_mm_cvttpd_epi32(v.low.raw), _mm_cvttpd_epi32(v.high.raw))};
 }
 inline Vec<float> toFloat(Vec<int32_t> v) { return Vec<float>{_mm_cvtepi32_ps(v.raw)}; }
+inline Pair<double> toDouble(Vec<int32_t> v) {
+  return {Vec<double>{_mm_cvtepi32_pd(v.raw)}, Vec<double>{_mm_cvtepi32_pd(_mm_unpackhi_epi64(v.raw, v.raw))}};
+}
 inline Vec<float> toFloat(Pair<double> v) {
   return Vec<float>{_mm_movelh_ps(_mm_cvtpd_ps(v.low.raw), _mm_cvtpd_ps(v.high.raw))};
 }
