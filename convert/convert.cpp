@@ -11,92 +11,84 @@
 namespace ozri {
 namespace {
 
-// ---- Scaled by a power of two: one element at a time, in numbers that hold every result exactly ----
+// ---- Scaled by a power of two ----
 
-template <class Dst> Dst clamped(double x) {
-  return static_cast<Dst>(std::clamp<double>(x, std::numeric_limits<Dst>::min(), std::numeric_limits<Dst>::max()));
+// Floats hold what has up to 16 bits exactly, doubles what has 32.
+template <class Src>
+using NumberFor =
+    std::conditional_t<std::is_same_v<Src, double> || (std::is_integral_v<Src> && sizeof(Src) == 4), double, float>;
+
+// Two factors, each well inside the range of its type, scale exactly however large or small their product is.
+template <class Src, class Rule> struct Scaled {
+  using Number = NumberFor<Src>;
+  Vec<Number> first, second;
+  Rule rule;
+
+  Scaled(int factor, Rule rule)
+      : first(splat<Number>(std::ldexp(Number(1), -(factor / 2)))),
+        second(splat<Number>(std::ldexp(Number(1), factor / 2 - factor))),
+        rule(rule) {}
+  auto operator()(const Sixteen<Src>& v) const {
+    return rule(eachPart(numbers<Number>(v), [this](Vec<Number> x) { return x * first * second; }));
+  }
+};
+
+// Floats to 32 bits without a sign: the upper half of the range is converted as the lower one.
+template <Rounding rounding> struct RoundedUnsigned {
+  float nan;
+  Sixteen<uint32_t> operator()(const Sixteen<float>& v) const {
+    return eachPart(v, [this](Vec<float> x) {
+      x = hn::Max(hn::IfThenElse(x == x, x, splat(nan)), zero<float>());
+      auto from = [&](float limit) { return hn::VecFromMask(x >= splat(limit)); };
+      const auto upper = from(0x1p31f);
+      const auto result = bits<uint32_t>(whole<rounding>(x - hn::And(upper, splat(0x1p31f))));
+      return hn::Or(result + hn::ShiftLeft<31>(bits<uint32_t>(upper)), bits<uint32_t>(from(0x1p32f)));
+    });
+  }
+};
+
+// The factor that counts: every type has limits beyond which only zeros stay what they are, or nothing is left.
+template <class Src, class Dst> int limited(int factor, bool away) {
+  if constexpr (std::is_same_v<Src, double>) return std::clamp(factor, -1008, 1022);
+  if constexpr (std::is_integral_v<Src>) return std::clamp(factor, sizeof(Src) == 4 ? -31 : -15, 64);
+  constexpr int all = 250;
+  if constexpr (std::is_same_v<Dst, uint32_t>) return factor < -159 ? -all : std::min(factor, all);
+  return factor <= -128 ? -all : factor >= (away ? 150 : 127) ? all : factor;
 }
 
-// An integer divided by 2^factor: the magnitude is rounded, and gets its sign back.
-template <class Src, class Dst> struct ScaledInteger {
-  Rounding rounding;
-  int factor;
-
-  Dst operator()(Src value) const {
-    const int64_t v = value, magnitude = v < 0 ? -v : v;
-    int64_t result;
-    if (factor <= 0) {
-      result = v == 0 || factor == 0 ? v : factor < -31 ? (v < 0 ? INT64_MIN : INT64_MAX) : v * (int64_t(1) << -factor);
-    } else if (factor > 33) {
-      result = 0;
-    } else {
-      const int64_t half = int64_t(1) << (factor - 1), odd = (magnitude >> factor) & 1;
-      const int64_t up = rounding == Truncated ? 0 : rounding == ToEven ? half - 1 + odd : half;
-      result = (magnitude + up) >> factor;
-      if (v < 0) result = -result;
+// The rule for a type, with what it makes of NaN.
+template <class Src, class Dst, Rounding rounding> auto roundedBy(int factor) {
+  constexpr bool away = rounding == HalfAway;
+  if constexpr (std::is_same_v<Dst, uint32_t>) {
+    const bool none = factor < -159 || (factor != 0 && factor <= 128 && rounding == Truncated);
+    return RoundedUnsigned<rounding>{none ? 0 : 0x1p32f};
+  } else {
+    using Rule = Rounded<Dst, rounding>;
+    constexpr float lowest = Rule::lowest, highest = Rule::highest;
+    if constexpr (std::is_same_v<Src, double>) {
+      const float nan = std::is_same_v<Dst, int16_t> || (away && factor != 0) ? highest : 0;
+      return Rule{nan, nan};
     }
-    return static_cast<Dst>(
-        std::clamp<int64_t>(result, std::numeric_limits<Dst>::min(), std::numeric_limits<Dst>::max()));
+    if constexpr (!away) return Rule{0, lowest};
+    if constexpr (std::is_same_v<Dst, int32_t>) return Rule{highest, lowest};
+    if constexpr (std::is_same_v<Dst, uint16_t>) return Rule{lowest, lowest};
+    return Rule{highest, highest};
   }
-};
-
-template <class Dst> Dst rounded(double x, Rounding rounding) {
-  constexpr double low = std::numeric_limits<Dst>::min(), high = std::numeric_limits<Dst>::max();
-  if (x >= high) return std::numeric_limits<Dst>::max();
-  if (x <= low) return std::numeric_limits<Dst>::min();
-  int64_t whole = static_cast<int64_t>(x);
-  const double rest = std::fabs(x - static_cast<double>(whole));
-  const bool away =
-      rounding == HalfAway ? rest >= 0.5 : rounding == ToEven && (rest > 0.5 || (rest == 0.5 && whole % 2 != 0));
-  if (away) whole += x < 0 ? -1 : 1;
-  return static_cast<Dst>(whole);
 }
 
-// A float has room enough in a double to be scaled exactly. What becomes of NaN differs from type to type and from mode
-// to mode.
-template <class Dst> struct ScaledFloat {
-  Rounding rounding;
-  int factor;
-  double scale;
-  ScaledFloat(Rounding rounding, int factor)
-      : rounding(rounding), factor(factor), scale(std::ldexp(1.0, -std::clamp(factor, -400, 400))) {}
-
-  Dst operator()(float x) const {
-    constexpr Dst lowest = std::numeric_limits<Dst>::min(), highest = std::numeric_limits<Dst>::max();
-    if constexpr (std::is_same_v<Dst, uint32_t>) {
-      if (x != x) return factor < -159 || (factor != 0 && factor <= 128 && rounding == Truncated) ? 0 : highest;
-      if (factor < -159) return x > 0 ? highest : 0;
-    } else {
-      if (x != x) {
-        const bool negative = std::signbit(x);
-        if (rounding != HalfAway) return negative ? lowest : 0;
-        if (std::is_same_v<Dst, int32_t>) return negative ? lowest : highest;
-        return std::is_same_v<Dst, uint16_t> ? 0 : highest;
-      }
-      if (rounding != HalfAway && factor >= 127 && std::isfinite(x)) return 0;
-    }
-    return rounded<Dst>(x * scale, rounding);
-  }
-};
-
-// Doubles that end in halves are moved away from zero by half a unit and cut off, which turns the number just below a
-// half into 1.
-template <class Dst> struct ScaledDouble {
-  Rounding rounding;
-  int factor;
-  double scale;
-  ScaledDouble(Rounding rounding, int factor)
-      : rounding(rounding), factor(factor), scale(std::ldexp(1.0, -std::clamp(factor, -1008, 1022))) {}
-
-  Dst operator()(double x) const {
-    if (x != x) {
-      const bool highest = std::is_same_v<Dst, int16_t> || (rounding == HalfAway && factor != 0);
-      return highest ? std::numeric_limits<Dst>::max() : 0;
-    }
-    x *= scale;
-    return rounding == HalfAway ? clamped<Dst>(std::trunc(x + std::copysign(0.5, x))) : rounded<Dst>(x, rounding);
-  }
-};
+template <class Src, class Dst>
+void convertScaled(size_t length, int height, Image<const Src> src, Image<Dst> dst, RoundMode mode, int factor) {
+  if constexpr (std::is_integral_v<Src>)
+    if (factor == 0) return convertRows<false>(length, height, src, dst, Clamped<Src, Dst>());
+  const QuietScope scope;
+  withRounding<NumberFor<Src>>(mode, [&](auto rounding) {
+    const auto rule = roundedBy<Src, Dst, rounding>(factor);
+    if constexpr (std::is_same_v<Src, float>)
+      if (factor == 0) return convertRows<false>(length, height, src, dst, rule);
+    convertRows<false>(length, height, src, dst,
+                       Scaled<Src, decltype(rule)>(limited<Src, Dst>(factor, rounding == HalfAway), rule));
+  });
+}
 
 // ---- Frames: which checks, in which order ----
 
@@ -115,34 +107,40 @@ Status check(const Src* src, int srcStep, const Dst* dst, int dstStep, RoiSize s
 template <class Layout, Frame frame, class Src, class Dst>
 Status clampedImage(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize size) {
   if (Status s = check<frame>(src, srcStep, dst, dstStep, size)) return s;
-  if constexpr (std::is_same_v<Src, uint32_t> || std::is_same_v<Dst, double>) {
-    auto one = [](Src v) { return static_cast<Dst>(static_cast<double>(v)); };
-    convertRows<Layout>(src, srcStep, dst, dstStep, size, OneByOne<Src, Dst, decltype(one)>{one});
-  } else {
-    convertRows<Layout>(src, srcStep, dst, dstStep, size, Clamped<Src, Dst>());
-  }
+  convertImage<Layout>(src, srcStep, dst, dstStep, size, Clamped<Src, Dst>());
   return StatusOk;
 }
 
 template <class Layout, class Dst>
 Status roundedImage(const float* src, int srcStep, Dst* dst, int dstStep, RoiSize size, RoundMode mode) {
   if (Status s = check<PlainStep>(src, srcStep, dst, dstStep, size)) return s;
-  constexpr bool nanIsLowest = std::is_same_v<Dst, uint16_t> && Layout::written == Layout::channels;
-  withRounding<Dst, nanIsLowest>(mode, [&](auto rule) { convertRows<Layout>(src, srcStep, dst, dstStep, size, rule); });
+  withRounding<float>(mode, [&](auto rounding) {
+    Rounded<Dst, rounding> rule;
+    if (rounding == HalfAway && std::is_same_v<Dst, uint16_t> && Layout::written == Layout::channels)
+      rule.positiveNaN = rule.negativeNaN = rule.lowest;
+    convertImage<Layout>(src, srcStep, dst, dstStep, size, rule);
+  });
   return StatusOk;
 }
 
 template <class Src, class Dst>
 Status scaledImage(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize size, RoundMode mode, int factor) {
   if (Status s = check<AnyStep>(src, srcStep, dst, dstStep, size)) return s;
-  using One =
-      std::conditional_t<std::is_same_v<Src, float>, ScaledFloat<Dst>,
-                         std::conditional_t<std::is_same_v<Src, double>, ScaledDouble<Dst>, ScaledInteger<Src, Dst>>>;
-  convertRows<C1>(src, srcStep, dst, dstStep, size, OneByOne<Src, Dst, One>{One{roundingOf(mode), factor}});
+  convertScaled(size.width, size.height, Image(src, srcStep), Image(dst, dstStep), mode, factor);
   return StatusOk;
 }
 
 }  // namespace
+
+template <class Dst> void convertVector(const float* src, Dst* dst, size_t len, RoundMode roundMode, int scaleFactor) {
+  convertScaled(len, 1, Image(src, 0), Image(dst, 0), roundMode, scaleFactor);
+}
+template void convertVector(const float*, uint8_t*, size_t, RoundMode, int);
+template void convertVector(const float*, int8_t*, size_t, RoundMode, int);
+template void convertVector(const float*, uint16_t*, size_t, RoundMode, int);
+template void convertVector(const float*, int16_t*, size_t, RoundMode, int);
+template void convertVector(const float*, int32_t*, size_t, RoundMode, int);
+
 }  // namespace ozri
 
 using namespace ozri;

@@ -1,6 +1,8 @@
 // Rows of elements turned into another type, sixteen at a time: the one loop under all conversions, and under every
 // function that works in a type of its own and stores another.
 //
+//   convertVector(values, dst.row(y), width, RoundNearestEven, 0);        floats to whatever integers dst holds
+//
 // A rule is a small type that turns Sixteen<Src> into Sixteen<Dst>. The destination may be the source, as long as its
 // elements are no larger: a row of floats can become a row of bytes at its own start.
 #pragma once
@@ -14,7 +16,8 @@
 
 namespace ozri {
 
-// Sixteen elements in order, as the vectors that hold them.
+// ---- Sixteen elements in order, as the vectors that hold them ----
+
 template <class T> struct Sixteen {
   static constexpr size_t vectors = sizeof(T);
   Vec<T> part[vectors];
@@ -27,6 +30,12 @@ template <class T> inline Sixteen<T> loadSixteen(const T* p) {
 }
 template <class T> inline void storeSixteen(const Sixteen<T>& all, T* p) {
   for (size_t i = 0; i < all.vectors; ++i) store(all.part[i], p + i * lanes<T>);
+}
+
+template <class From, class Function> inline auto eachPart(const Sixteen<From>& v, Function function) {
+  Sixteen<hn::TFromV<decltype(function(v.part[0]))>> all;
+  for (size_t i = 0; i < all.vectors; ++i) all.part[i] = function(v.part[i]);
+  return all;
 }
 
 // To 32 bits, exactly.
@@ -52,27 +61,43 @@ template <class T> inline Sixteen<T> narrowSixteen(const Sixteen<int32_t>& v) {
     return {narrow<T>({narrow<int16_t>({v.part[0], v.part[1]}), narrow<int16_t>({v.part[2], v.part[3]})})};
 }
 
-template <class From, class Function> inline auto eachPart(const Sixteen<From>& v, Function function) {
-  Sixteen<hn::TFromV<decltype(function(v.part[0]))>> all;
-  for (size_t i = 0; i < all.vectors; ++i) all.part[i] = function(v.part[i]);
-  return all;
-}
-inline Sixteen<float> floatSixteen(const Sixteen<float>& v) { return v; }
-template <class T> inline Sixteen<float> floatSixteen(const Sixteen<T>& v) {
-  return eachPart(widenSixteen(v), [](Vec<int32_t> part) { return toFloat(part); });
+// Four of them: a vector, or for doubles a pair.
+template <class T> inline auto four(const Sixteen<T>& v, int i) {
+  if constexpr (sizeof(T) == 8)
+    return Pair<T>{v.part[2 * i], v.part[2 * i + 1]};
+  else
+    return v.part[i];
 }
 
-// A rule for one element, made one for sixteen.
-template <class Src, class Dst, class One> struct OneByOne {
-  One one;
-  Sixteen<Dst> operator()(const Sixteen<Src>& v) const {
-    Src from[16];
-    Dst to[16];
-    storeSixteen(v, from);
-    for (int i = 0; i < 16; ++i) to[i] = one(from[i]);
-    return loadSixteen(to);
+// As floats or doubles, to calculate with. What a float can't hold is rounded by the thread's mode.
+template <class Number, class T> inline Sixteen<Number> numbers(const Sixteen<T>& v) {
+  if constexpr (std::is_same_v<Number, T>) {
+    return v;
+  } else if constexpr (std::is_same_v<Number, float> && (std::is_same_v<T, double> || std::is_same_v<T, uint32_t>)) {
+    const auto all = numbers<double>(v);
+    return {toFloat(four(all, 0)), toFloat(four(all, 1)), toFloat(four(all, 2)), toFloat(four(all, 3))};
+  } else if constexpr (std::is_same_v<Number, float>) {
+    return eachPart(widenSixteen(v), [](Vec<int32_t> part) { return toFloat(part); });
+  } else {
+    Sixteen<double> all;
+    auto put = [&](int i, Pair<double> pair) { all.part[2 * i] = pair.low, all.part[2 * i + 1] = pair.high; };
+    if constexpr (std::is_same_v<T, float>) {
+      for (int i = 0; i < 4; ++i) put(i, widen(v.part[i]));
+    } else if constexpr (std::is_same_v<T, uint32_t>) {
+      for (int i = 0; i < 4; ++i) {
+        const auto moved = toDouble(bits<int32_t>(v.part[i] - splat(0x80000000u)));
+        auto back = [](Vec<double> half) { return hn::Abs(half + splat(0x1p31)); };  // -0 where the mode is downwards
+        put(i, {back(moved.low), back(moved.high)});
+      }
+    } else {
+      const auto wide = widenSixteen(v);
+      for (int i = 0; i < 4; ++i) put(i, toDouble(wide.part[i]));
+    }
+    return all;
   }
-};
+}
+
+// ---- The loop ----
 
 namespace rows16 {
 
@@ -114,76 +139,148 @@ inline void convertRow(const Src* src, Dst* dst, size_t n, Rule rule) {
   rows16::put<keepsAlpha>(last, dst + n - 16);
 }
 
-template <class Layout, class Src, class Dst, class Rule>
-[[gnu::noinline]] void convertRows(const Src* src, ptrdiff_t srcStep, Dst* dst, ptrdiff_t dstStep, RoiSize size,
-                                   Rule rule) {
-  constexpr bool keepsAlpha = Layout::written < Layout::channels;
+template <bool keepsAlpha, class Src, class Dst, class Rule>
+[[gnu::noinline]] void convertRows(size_t length, int height, Image<const Src> src, Image<Dst> dst, Rule rule) {
   runRows(
-      static_cast<size_t>(size.width) * Layout::channels, size.height,
-      [rule](size_t n, Dst* to, const Src* from) { convertRow<keepsAlpha>(from, to, n, rule); }, Image(dst, dstStep),
-      Image(src, srcStep));
+      length, height, [rule](size_t n, Dst* to, const Src* from) { convertRow<keepsAlpha>(from, to, n, rule); }, dst,
+      src);
+}
+template <class Layout, class Src, class Dst, class Rule>
+inline void convertImage(const Src* src, ptrdiff_t srcStep, Dst* dst, ptrdiff_t dstStep, RoiSize size, Rule rule) {
+  convertRows<(Layout::written < Layout::channels)>(static_cast<size_t>(size.width) * Layout::channels, size.height,
+                                                    Image(src, srcStep), Image(dst, dstStep), rule);
 }
 
 // ---- Rules ----
 
-// Integers clamped to the other type, and unsigned 32-bit ones as what they are.
+// Integers clamped to the other type, or turned into numbers.
 template <class Src, class Dst> struct Clamped {
   Sixteen<Dst> operator()(const Sixteen<Src>& v) const {
-    if constexpr (std::is_same_v<Dst, float>) {
-      return floatSixteen(v);
+    if constexpr (std::is_floating_point_v<Dst>) {
+      return numbers<Dst>(v);
+    } else if constexpr (std::is_unsigned_v<Src> && sizeof(Dst) <= sizeof(Src)) {
+      // Whatever exceeds the range gets there by an addition that saturates, and is signed from then on.
+      using Signed = std::make_signed_t<Src>;
+      const auto most = splat<Src>(std::numeric_limits<Dst>::max()), up = splat<Src>(~Src(0)) - most;
+      const auto clamped = eachPart(v, [&](Vec<Src> x) {
+        if constexpr (sizeof(Src) == 4)
+          return bits<Signed>(hn::IfThenElse(x > most, most, x));
+        else
+          return bits<Signed>(hn::SaturatedAdd(x, up) - up);
+      });
+      if constexpr (sizeof(Dst) == sizeof(Src))
+        return eachPart(clamped, [](Vec<Signed> x) { return bits<Dst>(x); });
+      else if constexpr (sizeof(Src) == 2)
+        return {narrow<Dst>({clamped.part[0], clamped.part[1]})};
+      else
+        return narrowSixteen<Dst>(clamped);
+    } else if constexpr (std::is_signed_v<Src> && std::is_unsigned_v<Dst> && sizeof(Dst) >= sizeof(Src)) {
+      using Signed = std::make_signed_t<Dst>;
+      return eachPart(Clamped<Src, Signed>()(v), [](Vec<Signed> x) { return bits<Dst>(hn::Max(x, zero<Signed>())); });
+    } else if constexpr (std::is_same_v<Src, Dst>) {
+      return v;
     } else if constexpr (sizeof(Src) == 1 && sizeof(Dst) == 2) {
       const auto half = widen(v.part[0]);
-      if constexpr (std::is_signed_v<Src> && std::is_unsigned_v<Dst>)
-        return {bits<Dst>(hn::Max(half.low, zero<int16_t>())), bits<Dst>(hn::Max(half.high, zero<int16_t>()))};
-      else
-        return {bits<Dst>(half.low), bits<Dst>(half.high)};
-    } else if constexpr (std::is_same_v<Src, uint16_t> && sizeof(Dst) == 1) {
-      // Whatever exceeds the range gets there by an addition that saturates.
-      const auto most = splat<uint16_t>(std::numeric_limits<Dst>::max()), up = splat<uint16_t>(0xFFFF) - most;
-      auto clamp = [&](Vec<uint16_t> x) { return bits<int16_t>(hn::SaturatedAdd(x, up) - up); };
-      return {narrow<Dst>({clamp(v.part[0]), clamp(v.part[1])})};
+      return {bits<Dst>(half.low), bits<Dst>(half.high)};
     } else if constexpr (sizeof(Src) == 2 && sizeof(Dst) == 1) {
       return {narrow<Dst>({v.part[0], v.part[1]})};
-    } else if constexpr (std::is_signed_v<Src> && std::is_unsigned_v<Dst> && sizeof(Dst) == 4) {
-      return narrowSixteen<Dst>(eachPart(widenSixteen(v), [](Vec<int32_t> x) { return hn::Max(x, zero<int32_t>()); }));
     } else {
       return narrowSixteen<Dst>(widenSixteen(v));
     }
   }
 };
 
-// What a float becomes where it isn't whole.
+// How a number becomes whole. Halfway cases go to the even neighbour by the mode of the control register, and floats
+// go away from zero by one that rounds towards it: withRounding sees to both.
 enum Rounding { Truncated, ToEven, HalfAway };
-constexpr Rounding roundingOf(RoundMode mode) {
-  return mode == RoundTowardZero ? Truncated : mode == RoundNearestEven ? ToEven : HalfAway;
+
+template <Rounding rounding> inline Vec<int32_t> whole(Vec<float> x) {
+  if constexpr (rounding == Truncated) return truncate(x);
+  if constexpr (rounding == ToEven) return roundByMode(x);
+  return truncate(x + hn::CopySignToAbs(splat(0.5f), x));
+}
+template <Rounding rounding> inline Vec<int32_t> whole(Pair<double> x) {
+  if constexpr (rounding == Truncated) return truncate(x);
+  if constexpr (rounding == ToEven) return roundByMode(x);
+  auto away = [](Vec<double> half) { return half + hn::CopySignToAbs(splat(0.5), half); };
+  return truncate(Pair<double>{away(x.low), away(x.high)});
 }
 
-// Floats to integers of 8 and 16 bits, clamped; NaN is the largest value. ToEven expects the control register to round
-// so: withRounding sees to it.
-template <class Dst, Rounding rounding, bool nanIsLowest = false> struct Rounded {
-  Sixteen<Dst> operator()(const Sixteen<float>& v) const {
-    const auto low = splat<float>(std::numeric_limits<Dst>::min()),
-               high = splat<float>(std::numeric_limits<Dst>::max());
-    return narrowSixteen<Dst>(eachPart(v, [&](Vec<float> x) {
-      // What lies below the range, however far, is clamped when it is narrowed.
-      if constexpr (rounding == ToEven) return roundByMode(hn::Min(x, high));
-      if constexpr (rounding == Truncated) return truncate(hn::Min(x, high));
-      x = nanIsLowest ? hn::Min(hn::Max(x, low), high) : hn::Max(hn::Min(x, high), low);
-      const auto whole = truncate(x);
-      const auto rest = x - toFloat(whole);
-      auto where = [](auto mask) { return bits<int32_t>(hn::VecFromMask(mask)); };
-      return whole - where(rest >= splat(0.5f)) + where(rest <= splat(-0.5f));
-    }));
+// Floats or doubles to integers, clamped. What NaN counts as depends on its sign, and differs from function to
+// function.
+template <class Dst, Rounding rounding> struct Rounded {
+  static constexpr float lowest = -0x1p31f, highest = 0x1p31f;
+  float positiveNaN = highest, negativeNaN = highest;
+
+  template <class Number> [[gnu::always_inline]] Sixteen<Dst> operator()(const Sixteen<Number>& v) const {
+    const Sixteen<int32_t> all{whole<rounding>(four(v, 0)), whole<rounding>(four(v, 1)), whole<rounding>(four(v, 2)),
+                               whole<rounding>(four(v, 3))};
+    if (mayBeOutOfRange(all)) return careful(four(v, 0), four(v, 1), four(v, 2), four(v, 3));
+    return narrowSixteen<Dst>(all);
+  }
+
+ private:
+  // NaN, and what has no place in 32 bits, comes back as the lowest integer. To look for that afterwards takes less
+  // than to clamp everything first.
+  static bool mayBeOutOfRange(const Sixteen<int32_t>& v) {
+    auto any = [](auto found) {
+      return !hn::AllFalse(Tag<uint8_t>(), hn::MaskFromVec(bits<uint8_t>(hn::VecFromMask(found))));
+    };
+    if constexpr (sizeof(Dst) < 4) {
+      const auto words = narrowSixteen<int16_t>(v);
+      return any(hn::Min(words.part[0], words.part[1]) == splat<int16_t>(INT16_MIN));
+    } else {
+      auto lowest = [&](int i) { return v.part[i] == splat(INT32_MIN); };
+      return any(hn::Or(hn::Or(lowest(0), lowest(1)), hn::Or(lowest(2), lowest(3))));
+    }
+  }
+
+  template <class V> V withoutNaN(V x) const {
+    using Number = hn::TFromV<V>;
+    const auto isNegative = bits<Number>(hn::BroadcastSignBit(bits<hwy::MakeSigned<Number>>(x)));
+    return hn::IfThenElse(x == x, x,
+                          hn::IfVecThenElse(isNegative, splat<Number>(negativeNaN), splat<Number>(positiveNaN)));
+  }
+  // The lowest integer becomes the highest where that is meant.
+  Vec<int32_t> nearest(Vec<float> x) const {
+    x = withoutNaN(x);
+    return hn::Xor(whole<rounding>(x), bits<int32_t>(hn::VecFromMask(x >= splat(highest))));
+  }
+  Vec<int32_t> nearest(Pair<double> x) const {
+    auto clamp = [this](Vec<double> half) {
+      return hn::Min(hn::Max(withoutNaN(half), splat<double>(INT32_MIN)), splat<double>(INT32_MAX));
+    };
+    return whole<rounding>(Pair<double>{clamp(x.low), clamp(x.high)});
+  }
+  // Four parts that travel in registers: as one object they would lie in memory on every path.
+  template <class Four> [[gnu::noinline, gnu::cold]] Sixteen<Dst> careful(Four a, Four b, Four c, Four d) const {
+    return narrowSixteen<Dst>({nearest(a), nearest(b), nearest(c), nearest(d)});
   }
 };
 
-// Calls work(rule) with the rule for a rounding mode, and the control register as the rule expects it. The work has to
-// happen in a function of its own: the compiler may move arithmetic out of a scope, but not calls.
-template <class Dst, bool nanIsLowest = false, class Work> void withRounding(RoundMode mode, Work work) {
-  if (mode == RoundTowardZero) return work(Rounded<Dst, Truncated>());
-  if (mode != RoundNearestEven) return work(Rounded<Dst, HalfAway, nanIsLowest>());
-  const RoundingScope scope(RoundFieldNearest);
-  work(Rounded<Dst, ToEven>());
+// Calls work(std::integral_constant<Rounding, ...>) for a rounding mode, with the control register as whole() expects
+// it for Number. The work has to happen in a function of its own: the compiler may move arithmetic out of a scope, but
+// not calls.
+template <class Number, class Work> void withRounding(RoundMode mode, Work work) {
+  if (mode == RoundTowardZero) return work(std::integral_constant<Rounding, Truncated>());
+  if (mode == RoundNearestEven) {
+    const RoundingScope scope(RoundFieldNearest);
+    return work(std::integral_constant<Rounding, ToEven>());
+  }
+  if (std::is_same_v<Number, double>) return work(std::integral_constant<Rounding, HalfAway>());
+  const RoundingScope scope(RoundFieldZero);
+  work(std::integral_constant<Rounding, HalfAway>());
 }
+
+// ---- Rows for others ----
+
+// Integers to a type that holds them, or clamped to one that doesn't.
+template <class Src, class Dst> inline void convertVector(const Src* src, Dst* dst, size_t len) {
+  convertRow(src, dst, len, Clamped<Src, Dst>());
+}
+
+// Floats to integers: src / 2^scaleFactor, rounded by the mode and clamped. NaN is 0 or the lowest value, as its sign
+// says, except where halfway cases go away from zero.
+template <class Dst> void convertVector(const float* src, Dst* dst, size_t len, RoundMode roundMode, int scaleFactor);
 
 }  // namespace ozri

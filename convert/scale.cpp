@@ -16,39 +16,16 @@ namespace {
 
 // ---- value * multiplier + addend ----
 
-int32_t roundByMode(double x) { return _mm_cvtsd_si32(_mm_set_sd(x)); }
-
-// The two roundings are apart. Results beyond the range are clamped, and NaN becomes the lowest value.
-template <class Src, class Dst> struct Line {
-  Vec<float> multiplier, addend;
+// The two roundings are apart, and all three are those of the thread's mode. NaN becomes the lowest integer.
+template <class Src, class Dst, class Number> struct Line {
+  Vec<Number> multiplier, addend;
   Sixteen<Dst> operator()(const Sixteen<Src>& v) const {
-    const auto results = eachPart(floatSixteen(v), [&](Vec<float> x) { return x * multiplier + addend; });
-    if constexpr (std::is_same_v<Dst, float>)
-      return results;
-    else
-      return narrowSixteen<Dst>(eachPart(results, [](Vec<float> x) {
-        // NaN, and what lies below the range, converts to the lowest integer, and is clamped when it is narrowed.
-        const auto most = splat(static_cast<float>(std::numeric_limits<Dst>::max()));
-        x = hn::Min(most, x);
-        const auto whole = ozri::roundByMode(x);
-        if constexpr (sizeof(Dst) < 4) return whole;
-        // The largest integer has no float of its own: the next one is out of range and comes back as the lowest.
-        return hn::IfVecThenElse(bits<int32_t>(hn::VecFromMask(x == most)), splat(INT32_MAX), whole);
-      }));
-  }
-};
-
-// The same in Number, one by one.
-template <class Src, class Dst, class Number> struct LineOf {
-  Number multiplier, addend;
-  Dst operator()(Src value) const {
-    const Number product = static_cast<Number>(value) * multiplier, result = product + addend;
+    const auto results = eachPart(numbers<Number>(v), [this](Vec<Number> x) { return x * multiplier + addend; });
     if constexpr (std::is_floating_point_v<Dst>) {
-      return static_cast<Dst>(result);
+      return numbers<Dst>(results);
     } else {
-      constexpr double low = std::numeric_limits<Dst>::min(), high = std::numeric_limits<Dst>::max();
-      const double x = result > low ? static_cast<double>(result) : low;
-      return static_cast<Dst>(roundByMode(std::min(x, high)));
+      using Rule = Rounded<Dst, ToEven>;
+      return Rule{Rule::lowest, Rule::lowest}(results);
     }
   }
 };
@@ -60,20 +37,15 @@ template <class Src, class Dst>
 Status line(const Src* src, int srcStep, double multiplier, double addend, Dst* dst, int dstStep, RoiSize size,
             AlgorithmHint hint) {
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
-  auto convert = [&](auto rule) {
-    convertRows<C1>(src, wholeStep<Src>(srcStep), dst, wholeStep<Dst>(dstStep), size, rule);
+  auto convert = [&]<class Number>(Number) {
+    const Line<Src, Dst, Number> rule{splat(static_cast<Number>(multiplier)), splat(static_cast<Number>(addend))};
+    convertImage<C1>(src, wholeStep<Src>(srcStep), dst, wholeStep<Dst>(dstStep), size, rule);
   };
-  constexpr bool doubles = std::is_same_v<Src, double> || std::is_same_v<Dst, double>;
-  const float multiplierF = static_cast<float>(multiplier), addendF = static_cast<float>(addend);
-  if (hint == HintAccurate || (std::is_same_v<Src, double> && std::is_same_v<Dst, double>)) {
-    using One = LineOf<Src, Dst, double>;
-    convert(OneByOne<Src, Dst, One>{{multiplier, addend}});
-  } else if constexpr (doubles) {
-    using One = LineOf<Src, Dst, float>;
-    convert(OneByOne<Src, Dst, One>{{multiplierF, addendF}});
-  } else {
-    convert(Line<Src, Dst>{splat(multiplierF), splat(addendF)});
-  }
+  const bool accurate = hint == HintAccurate || (std::is_same_v<Src, double> && std::is_same_v<Dst, double>);
+  if (accurate)
+    convert(double());
+  else
+    convert(float());
   return StatusOk;
 }
 
@@ -115,10 +87,12 @@ template <class Src> struct RangeToBytesExactly {
         widenSixteen(v), [&](Vec<int32_t> x) { return ozri::roundByMode(toFloat(x + up) * splat(1 / 257.f)); }));
   }
 };
-struct WordToByteExactly {
-  uint8_t operator()(int32_t x) const {
+template <> struct RangeToBytesExactly<int32_t> {
+  Sixteen<uint8_t> operator()(const Sixteen<int32_t>& v) const {
     constexpr double scale = 255 / 4294967295.0;
-    return static_cast<uint8_t>(roundByMode(x * scale + 0x1p31 * scale));
+    const auto results =
+        eachPart(numbers<double>(v), [](Vec<double> x) { return x * splat(scale) + splat(0x1p31 * scale); });
+    return Rounded<uint8_t, ToEven>()(results);
   }
 };
 
@@ -154,27 +128,24 @@ struct FloatsToBytes {
 struct BytesToFloats {
   Vec<float> slope, low;
   Sixteen<float> operator()(const Sixteen<uint8_t>& v) const {
-    return eachPart(floatSixteen(v), [&](Vec<float> x) { return x * slope + low; });
+    return eachPart(numbers<float>(v), [&](Vec<float> x) { return x * slope + low; });
   }
 };
 
 template <class Layout, class Src>
 Status toBytes(const Src* src, int srcStep, uint8_t* dst, int dstStep, RoiSize size, AlgorithmHint hint) {
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
-  auto convert = [&](auto rule) { convertRows<Layout>(src, srcStep, dst, dstStep, size, rule); };
+  auto convert = [&](auto rule) { convertImage<Layout>(src, srcStep, dst, dstStep, size, rule); };
   if (hint != HintAccurate) return convert(RangeToBytes<Src>()), StatusOk;
   const RoundingScope scope(RoundFieldNearest);
-  if constexpr (sizeof(Src) == 2)
-    convert(RangeToBytesExactly<Src>());
-  else
-    convert(OneByOne<Src, uint8_t, WordToByteExactly>());
+  convert(RangeToBytesExactly<Src>());
   return StatusOk;
 }
 
 template <class Layout, class Dst>
 Status fromBytes(const uint8_t* src, int srcStep, Dst* dst, int dstStep, RoiSize size) {
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
-  convertRows<Layout>(src, srcStep, dst, dstStep, size, BytesToRange<Dst>());
+  convertImage<Layout>(src, srcStep, dst, dstStep, size, BytesToRange<Dst>());
   return StatusOk;
 }
 
@@ -187,10 +158,10 @@ Status floatRange(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize si
   if constexpr (std::is_same_v<Src, float>) {
     const float scale = 255 / width, offset = -(scale * low);
     const RoundingScope scope(RoundFieldNearest);
-    convertRows<Layout>(src, srcStep, dst, dstStep, size,
-                        FloatsToBytes{splat(low), splat(high), splat(scale), splat(offset)});
+    convertImage<Layout>(src, srcStep, dst, dstStep, size,
+                         FloatsToBytes{splat(low), splat(high), splat(scale), splat(offset)});
   } else {
-    convertRows<Layout>(src, srcStep, dst, dstStep, size, BytesToFloats{splat(width / 255), splat(low)});
+    convertImage<Layout>(src, srcStep, dst, dstStep, size, BytesToFloats{splat(width / 255), splat(low)});
   }
   return StatusOk;
 }

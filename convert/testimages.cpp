@@ -120,9 +120,7 @@ template <class Layout, class T> Status jaehne(T* dst, int step, RoiSize size) {
       if constexpr (std::is_same_v<T, float>)
         copyVector(values, elements, n);
       else
-        withRounding<T>(RoundNearestEven, [&](auto rule) {
-          convertRows<C1>(values, 0, elements, 0, RoiSize{n, 1}, rule);
-        });
+        convertVector(values, elements, n, RoundNearestEven, 0);
     });
     vectors::flip<pixel, Layout::written * sizeof(T)>(row, row + static_cast<ptrdiff_t>(left) * Layout::channels,
                                                       right);
