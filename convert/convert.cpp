@@ -98,22 +98,24 @@ enum Frame {
   WidthFirst  // and the width is looked at before the pointers: these were once wider images of one channel
 };
 
-template <Frame frame, class Src, class Dst>
+template <class Layout, Frame frame, class Src, class Dst>
 Status check(const Src* src, int srcStep, const Dst* dst, int dstStep, RoiSize size) {
-  return firstError({frame == WidthFirst ? side(size.width) : StatusOk, pointers(src, dst), sides(size),
+  const int64_t length = int64_t(size.width) * Layout::channels;  // as elements, a row may be too long
+  const Status width = require(length > 0 && length <= INT32_MAX, StatusSizeError);
+  return firstError({frame == WidthFirst ? width : StatusOk, pointers(src, dst), width, side(size.height),
                      frame == AnyStep ? StatusOk : steps(srcStep, dstStep)});
 }
 
 template <class Layout, Frame frame, class Src, class Dst>
 Status clampedImage(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize size) {
-  if (Status s = check<frame>(src, srcStep, dst, dstStep, size)) return s;
+  if (Status s = check<Layout, frame>(src, srcStep, dst, dstStep, size)) return s;
   convertImage<Layout>(src, srcStep, dst, dstStep, size, Clamped<Src, Dst>());
   return StatusOk;
 }
 
 template <class Layout, class Dst>
 Status roundedImage(const float* src, int srcStep, Dst* dst, int dstStep, RoiSize size, RoundMode mode) {
-  if (Status s = check<PlainStep>(src, srcStep, dst, dstStep, size)) return s;
+  if (Status s = check<Layout, PlainStep>(src, srcStep, dst, dstStep, size)) return s;
   withRounding<float>(mode, [&](auto rounding) {
     Rounded<Dst, rounding> rule;
     if (rounding == HalfAway && std::is_same_v<Dst, uint16_t> && Layout::written == Layout::channels)
@@ -125,7 +127,7 @@ Status roundedImage(const float* src, int srcStep, Dst* dst, int dstStep, RoiSiz
 
 template <class Src, class Dst>
 Status scaledImage(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize size, RoundMode mode, int factor) {
-  if (Status s = check<AnyStep>(src, srcStep, dst, dstStep, size)) return s;
+  if (Status s = check<C1, AnyStep>(src, srcStep, dst, dstStep, size)) return s;
   convertScaled(size.width, size.height, Image(src, srcStep), Image(dst, dstStep), mode, factor);
   return StatusOk;
 }

@@ -216,6 +216,12 @@ template <class Dst, Rounding rounding> struct Rounded {
     const Sixteen<int32_t> all{whole<rounding>(four(v, 0)), whole<rounding>(four(v, 1)), whole<rounding>(four(v, 2)),
                                whole<rounding>(four(v, 3))};
     if (mayBeOutOfRange(all)) return careful(four(v, 0), four(v, 1), four(v, 2), four(v, 3));
+    if constexpr (std::is_same_v<Dst, uint16_t>) {
+      // Nothing is so low any more that it couldn't move down with the whole range, to where words have a sign.
+      const auto moved = eachPart(all, [](Vec<int32_t> x) { return x - splat(0x8000); });
+      return eachPart(narrowSixteen<int16_t>(moved),
+                      [](Vec<int16_t> x) { return bits<uint16_t>(hn::Xor(x, splat<int16_t>(-0x8000))); });
+    }
     return narrowSixteen<Dst>(all);
   }
 

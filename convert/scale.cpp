@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "convert/bytetable.h"
 #include "convert/rows.h"
 #include "core/checks.h"
 #include "core/exports.h"
@@ -38,8 +39,16 @@ Status line(const Src* src, int srcStep, double multiplier, double addend, Dst* 
             AlgorithmHint hint) {
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
   auto convert = [&]<class Number>(Number) {
-    const Line<Src, Dst, Number> rule{splat(static_cast<Number>(multiplier)), splat(static_cast<Number>(addend))};
-    convertImage<C1>(src, wholeStep<Src>(srcStep), dst, wholeStep<Dst>(dstStep), size, rule);
+    const Vec<Number> factor = splat(static_cast<Number>(multiplier)), offset = splat(static_cast<Number>(addend));
+    if constexpr (std::is_same_v<Src, uint8_t> && std::is_same_v<Dst, uint8_t>) {
+      // A table pays off from about eight thousand pixels on.
+      if (static_cast<int64_t>(size.width) * size.height >= 8000) {
+        const ByteTable table(Line<uint8_t, int32_t, Number>{factor, offset});
+        if (table.isRight()) return convertImage<C1>(src, srcStep, dst, dstStep, size, table);
+      }
+    }
+    convertImage<C1>(src, wholeStep<Src>(srcStep), dst, wholeStep<Dst>(dstStep), size,
+                     Line<Src, Dst, Number>{factor, offset});
   };
   const bool accurate = hint == HintAccurate || (std::is_same_v<Src, double> && std::is_same_v<Dst, double>);
   if (accurate)

@@ -97,13 +97,16 @@ TEST(Convert, RoundsFloatsByTheMode) {
   }
 }
 
-// One element through a function that takes a mode, and perhaps a factor.
+// One element, among ordinary ones, through a function that takes a mode, and perhaps a factor.
 template <class Src, class Dst, class... More>
 Dst one(Status (*function)(const Src*, int32_t, Dst*, int32_t, RoiSize, More...), std::type_identity_t<Src> value,
         std::type_identity_t<More>... more) {
-  Dst result = 99;
-  EXPECT_EQ(function(&value, sizeof value, &result, sizeof result, {1, 1}, more...), StatusOk);
-  return result;
+  std::vector<Src> row(20, Src(1));
+  std::vector<Dst> results(20);
+  row[9] = value;
+  EXPECT_EQ(function(row.data(), 1000, results.data(), 1000, {20, 1}, more...), StatusOk);
+  EXPECT_EQ(results[8], results[19]);
+  return results[9];
 }
 
 TEST(Convert, HasARuleForHalvesInfinityAndNaN) {
@@ -162,6 +165,9 @@ TEST(Convert, ScalesByPowersOfTwo) {
   EXPECT_EQ(one(ozriConvert_32u8u_C1RSfs, 0x00FF0000u, RoundTowardZero, 16), 255);
   EXPECT_EQ(one(ozriConvert_32u32s_C1RSfs, 0xFFFFFFFFu, RoundHalfAwayFromZero, 1), INT32_MAX);
   EXPECT_EQ(one(ozriConvert_32f8u_C1RSfs, 5.f, RoundNearestEven, 1), 2);
+  EXPECT_EQ(one(ozriConvert_32f8u_C1RSfs, 1e-44f, RoundNearestEven, -128), 255);
+  EXPECT_EQ(one(ozriConvert_32f8u_C1RSfs, 3e38f, RoundNearestEven, 127), 0);
+  EXPECT_EQ(one(ozriConvert_32f8u_C1RSfs, inf, RoundNearestEven, 127), 255);
 }
 
 TEST(Convert, LeavesTheRoundingModeOfTheThread) {
@@ -174,15 +180,24 @@ TEST(Convert, LeavesTheRoundingModeOfTheThread) {
   EXPECT_EQ(after, 0x4000u);
 }
 
+// A row of floats becomes one of words or bytes at its own start.
 TEST(Convert, WorksInPlace) {
-  GuardedImage<float> image(50, 1);
-  image.fill([x = 0]() mutable { return float(x++) + 0.25f; });
-  ASSERT_EQ(ozriConvert_32f32u_C1IRSfs(IMAGE(image), {50, 1}, RoundNearestEven, 0), StatusOk);
-  for (int x = 0; x < 50; ++x) {
-    uint32_t value;
-    std::memcpy(&value, image.data() + x, 4);
-    ASSERT_EQ(value, uint32_t(x));
-  }
+  auto convert = [](auto function, auto result, auto... more) {
+    using Dst = decltype(result);
+    GuardedImage<float> image(50, 1);
+    image.fill([x = 0]() mutable { return x++ == 20 ? inf : float(x) + 0.25f; });
+    Dst* results = reinterpret_cast<Dst*>(image.data());
+    ASSERT_EQ(function(image.data(), image.step, results, image.step, {50, 1}, RoundNearestEven, more...), StatusOk);
+    for (int x = 0; x < 50; ++x) {
+      std::memcpy(&result, results + x, sizeof result);
+      ASSERT_EQ(result, x == 20 ? std::numeric_limits<Dst>::max() : Dst(x + 1));
+    }
+  };
+  convert(ozriConvert_32f8u_C1R, uint8_t());
+  convert(ozriConvert_32f16s_C1RSfs, int16_t(), 0);
+  convert([](float* srcDst, int step, uint32_t*, int, RoiSize size,
+             auto... more) { return ozriConvert_32f32u_C1IRSfs(srcDst, step, size, more...); },
+          uint32_t(), 0);
 }
 
 TEST(Convert, ChecksInTheOrderOfTheForm) {
@@ -192,6 +207,7 @@ TEST(Convert, ChecksInTheOrderOfTheForm) {
   const RoiSize none{0, 1}, one{1, 1};
   EXPECT_EQ(ozriConvert_16s8u_C1R(nullptr, 2, bytes, 1, none), StatusNullPointer);
   EXPECT_EQ(ozriConvert_16s8u_C3R(nullptr, 2, bytes, 1, none), StatusSizeError);
+  EXPECT_EQ(ozriConvert_16s8u_C3R(image, 2, bytes, 1, {0x60000000, 1}), StatusSizeError);  // three times that wraps
   EXPECT_EQ(ozriConvert_16s8u_C1R(image, 0, bytes, 1, none), StatusSizeError);
   EXPECT_EQ(ozriConvert_16s8u_C1R(image, 0, bytes, 1, one), StatusStepError);
   EXPECT_EQ(ozriConvert_16s32s_C1R(image + 2, -4, words, 8, {2, 2}), StatusOk);  // upwards

@@ -62,6 +62,19 @@ TEST(ScaleC, HasARuleForWhatDoesNotFit) {
   EXPECT_EQ(one(ozriScaleC_8u_C1R, 5, 0.5, 0), 2);
 }
 
+// Large images of bytes take another way, row by row the same results.
+TEST(ScaleC, TreatsLargeImagesAsSmallOnes) {
+  GuardedImage<uint8_t> image(256, 40), whole(256, 40), rows(256, 40);
+  image.fill([i = 0]() mutable { return uint8_t(i++ * 37); });
+  for (auto [multiplier, addend] : {std::pair(1.3, 4.), {1.5, -64.}, {-0.75, 200.5}, {0., 7.}, {40., -2000.}})
+    for (AlgorithmHint hint : {HintFast, HintAccurate}) {
+      ASSERT_EQ(ozriScaleC_8u_C1R(IMAGE(image), multiplier, addend, IMAGE(whole), {256, 40}, hint), StatusOk);
+      for (int y = 0; y < 40; ++y)
+        ozriScaleC_8u_C1R(image.data() + 256 * y, 256, multiplier, addend, rows.data() + 256 * y, 256, {256, 1}, hint);
+      ASSERT_EQ(whole.bytes(), rows.bytes()) << multiplier;
+    }
+}
+
 // A line that changes nothing is a conversion, with the checks of that conversion.
 TEST(ScaleC, ConvertsWhereNothingChanges) {
   uint8_t image[2] = {200, 1};
