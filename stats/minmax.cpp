@@ -12,16 +12,31 @@
 namespace ozri {
 namespace {
 
-// What is held stays only where it is smaller, or larger: of equal floats, and beside NaN, the incoming one wins.
+// What is held stays only where it is smaller, or larger: of equal floats, and beside NaN, the incoming one wins. No
+// integer goes beyond `end`. On SSSE3, Highway's way for 16u takes three times as many instructions as the one here.
 struct Smallest {
   template <class T> static constexpr T start = std::numeric_limits<T>::max();
+  template <class T> static constexpr T end = std::numeric_limits<T>::lowest();
   template <class V> static V merge(V held, V incoming) { return hn::Min(held, incoming); }
+  static Vec<uint16_t> merge(Vec<uint16_t> a, Vec<uint16_t> b) { return a - hn::SaturatedSub(a, b); }
   template <class T> static T mergeOne(T held, T incoming) { return held < incoming ? held : incoming; }
 };
 struct Largest {
   template <class T> static constexpr T start = std::numeric_limits<T>::lowest();
+  template <class T> static constexpr T end = std::numeric_limits<T>::max();
   template <class V> static V merge(V held, V incoming) { return hn::Max(held, incoming); }
+  static Vec<uint16_t> merge(Vec<uint16_t> a, Vec<uint16_t> b) { return b + hn::SaturatedSub(a, b); }
   template <class T> static T mergeOne(T held, T incoming) { return held > incoming ? held : incoming; }
+};
+
+// One extreme of each channel.
+template <class Rule, class T, int channels> struct Extremes {
+  std::array<T, channels> value;
+  // Whether no integer can change those of the first `count` channels any more.
+  bool settled(int count) const {
+    return std::is_integral_v<T> &&
+           std::all_of(value.begin(), value.begin() + count, [](T x) { return x == Rule::template end<T>; });
+  }
 };
 
 // ---- Exact extremes: of integers, and of floats where NaN plays no part ----
@@ -47,9 +62,10 @@ template <class Rule, class T, int channels> class Held {
     for (size_t i = channels; i < step; ++i) best[i % channels] = Rule::mergeOne(best[i % channels], all[i]);
     return best;
   }
-  bool operator==(const Held& other) const {
+  // Whether merging the other would change nothing.
+  bool covers(const Held& other) const {
     for (size_t v = 0; v < vectors; ++v)
-      if (!hn::AllTrue(Tag<T>(), vector[v] == other.vector[v])) return false;
+      if (!hn::AllTrue(Tag<T>(), Rule::merge(vector[v], other.vector[v]) == vector[v])) return false;
     return true;
   }
 
@@ -58,10 +74,10 @@ template <class Rule, class T, int channels> class Held {
   Vec<T> vector[vectors];
 };
 
-// Merges a row of n elements. Elements may count twice, so the last step may overlap the one before.
-template <class T, class First, class... More>
-inline void mergeRow(const T* row, size_t n, First& held, More&... more) {
-  constexpr size_t step = First::step;
+// Merges a row of n elements into each of what is held. Elements may count twice, so the last step may overlap the one
+// before.
+template <class T, class... Helds> inline void mergeRow(const T* row, size_t n, Helds&... held) {
+  constexpr size_t step = std::max({Helds::step...});
   T padded[step];
   if (n < step) {
     for (size_t i = 0; i < step; ++i) padded[i] = loadOne<T>(row + i % n);
@@ -69,75 +85,99 @@ inline void mergeRow(const T* row, size_t n, First& held, More&... more) {
     n = step;
   }
 #pragma GCC unroll 4
-  for (size_t i = 0; i + step < n; i += step) held.merge(row + i), (more.merge(row + i), ...);
-  held.merge(row + n - step), (more.merge(row + n - step), ...);
+  for (size_t i = 0; i + step < n; i += step) (held.merge(row + i), ...);
+  (held.merge(row + n - step), ...);
+}
+
+// Merges an image into the extremes known so far. What is held doesn't outlive the loops: the compiler would keep it in
+// memory.
+template <class T, int channels, class... Rules>
+void mergeRows(Image<const T> image, size_t length, int height, Extremes<Rules, T, channels>&... known) {
+  [&](auto... held) {
+    runRows(
+        length, height, [&](size_t n, const T* row) { mergeRow(row, n, held...); }, image);
+    ((known.value = held.result()), ...);
+  }(Held<Rules, T, channels>(known.value.data())...);
 }
 
 // ---- Extremes of float images, whose lanes decide what becomes of NaN and of zeros with a sign ----
 
-template <class Rule> Vec<float> firstOf(const float* p, size_t n) {
-  float lane[4] = {Rule::template start<float>, Rule::template start<float>, Rule::template start<float>,
-                   Rule::template start<float>};
-  std::memcpy(lane, p, n * sizeof(float));
-  return load(lane);
-}
+template <class Rule, int channels> class FloatLanes {
+ public:
+  FloatLanes() { std::fill_n(held, turns, splat(Rule::template start<float>)); }
 
-template <class Rule, int channels>
-std::array<float, channels> extremesOfFloats(const float* src, ptrdiff_t step, RoiSize size) {
-  // One and four channels take turns with two vectors; three channels fill three.
-  constexpr size_t turns = channels == 3 ? 3 : 2;
-  Vec<float> held[turns];
-  for (auto& v : held) v = splat(Rule::template start<float>);
-  for (int y = 0; y < size.height; ++y) {
-    const float* p = Image(src, step).row(y);
-    size_t left = static_cast<size_t>(size.width) * channels;
-    for (; left >= 4 * turns; left -= 4 * turns, p += 4 * turns)
+  void mergeRow(const float* p, size_t n) {
+    for (; n >= 4 * turns; n -= 4 * turns, p += 4 * turns)
       for (size_t v = 0; v < turns; ++v) held[v] = Rule::merge(held[v], load(p + 4 * v));
     if constexpr (channels == 1) {
       for (size_t part : {4, 2, 1})
-        if (left >= part) held[0] = Rule::merge(held[0], firstOf<Rule>(p, part)), left -= part, p += part;
+        if (n >= part) held[0] = Rule::merge(held[0], firstOf(p, part)), n -= part, p += part;
     } else {
-      for (size_t v = 0; left > 0; ++v) {
-        const size_t part = std::min<size_t>(left, 4);
-        held[v] = Rule::merge(held[v], firstOf<Rule>(p, part));
-        left -= part, p += part;
+      for (size_t v = 0; n > 0; ++v) {
+        const size_t part = std::min<size_t>(n, 4);
+        held[v] = Rule::merge(held[v], firstOf(p, part));
+        n -= part, p += part;
       }
     }
   }
-  auto merge = [](float a, float b) { return Rule::mergeOne(a, b); };
-  float x[4], y[4], z[4];
-  store(held[0], x), store(held[1], y), store(held[turns - 1], z);
-  if constexpr (channels == 3) {
-    return {merge(merge(x[3], z[1]), merge(y[2], x[0])), merge(merge(y[3], x[1]), merge(z[2], y[0])),
-            merge(merge(z[3], y[1]), merge(x[2], z[0]))};
-  } else {
-    store(Rule::merge(held[0], held[1]), x);
-    if constexpr (channels == 1)
-      return {merge(merge(x[1], x[3]), merge(x[0], x[2]))};
-    else
-      return {x[0], x[1], x[2], x[3]};
+
+  std::array<float, channels> result() const {
+    auto merge = [](float a, float b) { return Rule::mergeOne(a, b); };
+    float x[4], y[4], z[4];
+    if constexpr (channels == 3) {
+      store(held[0], x), store(held[1], y), store(held[2], z);
+      return {merge(merge(x[3], z[1]), merge(y[2], x[0])), merge(merge(y[3], x[1]), merge(z[2], y[0])),
+              merge(merge(z[3], y[1]), merge(x[2], z[0]))};
+    } else {
+      store(Rule::merge(held[0], held[1]), x);
+      if constexpr (channels == 1)
+        return {merge(merge(x[1], x[3]), merge(x[0], x[2]))};
+      else
+        return {x[0], x[1], x[2], x[3]};
+    }
   }
-}
+
+ private:
+  static Vec<float> firstOf(const float* p, size_t n) {
+    float lane[4];
+    std::fill_n(lane, 4, Rule::template start<float>);
+    std::memcpy(lane, p, n * sizeof(float));
+    return load(lane);
+  }
+
+  // One and four channels take turns with two vectors; three channels fill three.
+  static constexpr size_t turns = channels == 3 ? 3 : 2;
+  Vec<float> held[turns];
+};
 
 // ---- Min, Max, MinMax ----
 
-template <class T, class Results> void write(const Results& results, int count, T* to) {
-  std::memcpy(to, results.data(), static_cast<size_t>(count) * sizeof(T));
+template <class T> void write(const T* results, int count, T* to) {
+  std::memcpy(to, results, static_cast<size_t>(count) * sizeof(T));
 }
 
 template <class Layout, class... Rules, class T, class... Result>
 Status extremes(const T* src, int step, RoiSize size, Result*... result) {
   if (Status s = firstError({pointers(src, result...), sides(size)})) return s;
-  constexpr int channels = Layout::channels;
+  constexpr int channels = Layout::channels, written = Layout::written;
+  const Image image(src, step);
+  const size_t length = static_cast<size_t>(size.width) * channels;
   if constexpr (std::is_same_v<T, float>) {
-    (write(extremesOfFloats<Rules, channels>(src, step, size), Layout::written, result), ...);
-  } else {
     [&](auto... held) {
-      runRows(
-          static_cast<size_t>(size.width) * channels, size.height,
-          [&](size_t n, const T* row) { mergeRow(row, n, held...); }, Image(src, step));
-      (write(held.result(), Layout::written, result), ...);
-    }(Held<Rules, T, channels>(src)...);
+      for (int y = 0; y < size.height; ++y) (held.mergeRow(image.row(y), length), ...);
+      (write(held.result().data(), written, result), ...);
+    }(FloatLanes<Rules, channels>()...);
+  } else {
+    // Rows between two looks at whether any more of them can change anything.
+    const int some = 1 + static_cast<int>(0x10000 / length);
+    const auto pixel = loadOne<std::array<T, channels>>(src);
+    [&](auto... known) {
+      for (int y = 0, rows; y < size.height && !(known.settled(written) && ...); y += rows) {
+        rows = std::min(some, size.height - y);
+        mergeRows(Image(image.row(y), step), length, rows, known...);
+      }
+      (write(known.value.data(), written, result), ...);
+    }(Extremes<Rules, T, channels>{pixel}...);
   }
   return StatusOk;
 }
@@ -150,24 +190,25 @@ Status extremesWithPlaces(const T* src, int step, RoiSize size, T* value, int32_
   if (Status s = firstError({pointers(src, value, indexX, indexY), sides(size)})) return s;
   constexpr int channels = Layout::channels;
   const Image image(src, step);
-  Held<Rule, T, channels> held(src);
-  auto best = held.result();
+  const size_t length = static_cast<size_t>(size.width) * channels;
+  Extremes<Rule, T, channels> best{loadOne<std::array<T, channels>>(src)};
   std::array<int32_t, channels> row{};
-  for (int y = 0; y < size.height; ++y) {
-    const auto before = held;
-    mergeRow(image.row(y), static_cast<size_t>(size.width) * channels, held);
-    if (held == before) continue;
+  for (int y = 0; y < size.height && !best.settled(Layout::written); ++y) {
+    const Held<Rule, T, channels> known(best.value.data());
+    auto held = known;
+    mergeRow(image.row(y), length, held);
+    if (known.covers(held)) continue;
     const auto now = held.result();
     for (int c = 0; c < channels; ++c)
-      if (now[c] != best[c]) best[c] = now[c], row[c] = y;
+      if (now[c] != best.value[c]) best.value[c] = now[c], row[c] = y;
   }
   for (int c = 0; c < Layout::written; ++c) {
     int32_t x = 0;
     auto at = [&](int32_t column) {
       return loadOne<T>(image.row(row[c]) + static_cast<size_t>(column) * channels + c);
     };
-    while (x < size.width && at(x) != best[c]) ++x;
-    storeOne<T>(best[c], value + c);
+    while (x < size.width && at(x) != best.value[c]) ++x;
+    storeOne<T>(best.value[c], value + c);
     indexX[c] = x < size.width ? x : 0;  // NaN equals nothing
     indexY[c] = row[c];
   }
@@ -176,47 +217,81 @@ Status extremesWithPlaces(const T* src, int step, RoiSize size, T* value, int32_
 
 // ---- BlockMinMax ----
 
-// Merges part of a row that begins at a column, in an order that shows with floats only: singly up to where an aligned
-// row has a vector boundary, then in lanes, and singly again. Blocks of 16 x 16 have vectors from their first column.
-template <class Rule, class T> T mergePart(T held, const T* p, int column, int n, bool sixteen) {
-  constexpr int wide = lanes<T>, unit = std::is_same_v<T, float> ? 8 : wide;
-  const int head = sixteen ? 0 : (wide - column % wide) % wide;
-  const int grain = sixteen ? wide : unit;
+// Merges n floats of a row that begin at a column, in an order that shows with NaN and zeros: singly up to where an
+// aligned row has a vector boundary, then in lanes, and singly again. Blocks of 16 x 16 have vectors from their first
+// column.
+template <class Rule> float mergePart(float held, const float* p, int column, int n, bool sixteen) {
+  const int head = sixteen ? 0 : -column & 3, grain = sixteen ? 4 : 8;
   int i = 0;
   auto singly = [&](int end) {
-    for (; i < end; ++i) held = Rule::mergeOne(held, loadOne<T>(p + i));
+    for (; i < end; ++i) held = Rule::mergeOne(held, loadOne<float>(p + i));
   };
   if (n >= head + grain) {
     singly(head);
-    Vec<T> all = splat(held);
-    for (const int end = n - (n - head) % grain; i < end; i += wide) all = Rule::merge(all, load(p + i));
-    T lane[wide];
+    Vec<float> all = splat(held);
+    for (const int end = n - (n - head) % grain; i < end; i += 4) all = Rule::merge(all, load(p + i));
+    float lane[4];
     store(all, lane);
-    for (int half = wide / 2; half > 0; half /= 2)
-      for (int l = 0; l < half; ++l) lane[l] = Rule::mergeOne(lane[l], lane[l + half]);
-    held = lane[0];
+    held = Rule::mergeOne(Rule::mergeOne(lane[0], lane[2]), Rule::mergeOne(lane[1], lane[3]));
   }
   singly(n);
   return held;
 }
 
-template <class Rule, class T>
-void mapBlocks(const T* src, int srcStep, RoiSize size, T* map, int mapStep, RoiSize block, T* global) {
-  if (!map) return;
-  const Image image(src, srcStep);
-  const bool sixteen = block.width == 16 && block.height == 16;
-  T most = loadOne<T>(src);
-  for (int top = 0, j = 0; top < size.height; top += std::min(block.height, size.height - top), ++j)
-    for (int left = 0, i = 0; left < size.width; left += std::min(block.width, size.width - left), ++i) {
-      const int width = std::min(block.width, size.width - left),
-                bottom = top + std::min(block.height, size.height - top);
-      T held = loadOne<T>(image.row(top) + left);
-      for (int y = top; y < bottom; ++y) held = mergePart<Rule>(held, image.row(y) + left, left, width, sixteen);
-      storeOne<T>(held, Image(map, mapStep).row(j) + i);
-      most = Rule::mergeOne(most, held);
+// One extreme of each block, and of the whole image; the caller may want only one of the two.
+template <class Rule, class T> class BlockExtremes {
+ public:
+  BlockExtremes(T* map, int step, T* global, T first) : map(map, step), global(global), most(first) {}
+  ~BlockExtremes() {
+    if (global) storeOne<T>(most, global);
+  }
+
+  // The j-th row of blocks.
+  void add(int j, Image<const T> rows, RoiSize size, RoiSize block) {
+    if (!map.first && !global) return;
+    int i = 0;
+    auto put = [&](T extreme) {
+      if (map.first) storeOne<T>(extreme, map.row(j) + i++);
+      most = Rule::mergeOne(most, extreme);
+    };
+    if constexpr (std::is_same_v<T, float>) {
+      const bool sixteen = block.width == 16 && block.height == 16;
+      for (int x = 0, n; x < size.width; x += n) {
+        n = std::min(block.width, size.width - x);
+        float held = loadOne<float>(rows.first + x);
+        for (int y = 0; y < size.height; ++y) held = mergePart<Rule>(held, rows.row(y) + x, x, n, sixteen);
+        put(held);
+      }
+    } else {
+      // Down first, for many columns at a time, and then along.
+      T columns[1024], held{};
+      int missing = 0;  // columns of the block at hand
+      for (int x = 0, n; x < size.width; x += n) {
+        n = std::min<int>(std::size(columns), size.width - x);
+        std::memcpy(columns, rows.first + x, n * sizeof(T));
+        for (int y = 1; y < size.height; ++y) {
+          const T* row = rows.row(y) + x;
+          for (int k = 0; k < n; ++k) columns[k] = Rule::mergeOne(columns[k], loadOne<T>(row + k));
+        }
+        for (int k = 0; k < n;) {
+          if (missing == 0) {
+            held = columns[k];
+            missing = std::min(block.width, size.width - x - k);
+          }
+          const int end = std::min(n, k + missing);
+          missing -= end - k;
+          for (; k < end; ++k) held = Rule::mergeOne(held, columns[k]);
+          if (missing == 0) put(held);
+        }
+      }
     }
-  if (global) storeOne<T>(most, global);
-}
+  }
+
+ private:
+  Image<T> map;
+  T* global;
+  T most;
+};
 
 template <class T>
 Status blockMinMax(const T* src, int srcStep, RoiSize size, T* minMap, int minStep, T* maxMap, int maxStep,
@@ -226,11 +301,15 @@ Status blockMinMax(const T* src, int srcStep, RoiSize size, T* minMap, int minSt
   const int64_t blocks = (int64_t(size.width) + block.width - 1) / block.width, bytes = sizeof(T);
   if (srcStep < size.width * bytes || (minMap && minStep < blocks * bytes) || (maxMap && maxStep < blocks * bytes))
     return StatusStepError;
-  // An extreme of the whole image without a map of its own is found like any other.
-  if (globalMin && !minMap) extremes<C1, Smallest>(src, srcStep, size, globalMin);
-  if (globalMax && !maxMap) extremes<C1, Largest>(src, srcStep, size, globalMax);
-  mapBlocks<Smallest>(src, srcStep, size, minMap, minStep, block, globalMin);
-  mapBlocks<Largest>(src, srcStep, size, maxMap, maxStep, block, globalMax);
+  const Image image(src, srcStep);
+  BlockExtremes<Smallest, T> smallest(minMap, minStep, globalMin, loadOne<T>(src));
+  BlockExtremes<Largest, T> largest(maxMap, maxStep, globalMax, loadOne<T>(src));
+  for (int top = 0, j = 0, height; top < size.height; top += height, ++j) {
+    height = std::min(block.height, size.height - top);
+    const Image rows(image.row(top), srcStep);
+    smallest.add(j, rows, {size.width, height}, block);
+    largest.add(j, rows, {size.width, height}, block);
+  }
   return StatusOk;
 }
 

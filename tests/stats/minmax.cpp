@@ -69,6 +69,18 @@ TEST(MinMax, FindsExtremesAndWhereTheyComeFirst) {
   check<float>(4, 4, FUNCTIONS(32f, C4));
 }
 
+// There is no second row to read.
+TEST(MinMax, StopsWhereNothingMoreCanChange) {
+  GuardedImage<uint8_t> image(40, 1);
+  image.fill([] { return uint8_t(255); });
+  uint8_t value;
+  int32_t x, y;
+  ASSERT_EQ(ozriMax_8u_C1R(IMAGE(image), {40, 1000}, &value), StatusOk);
+  image.set(0, 0, 0, 9);
+  ASSERT_EQ(ozriMaxIndx_8u_C1R(IMAGE(image), {40, 1000}, &value, &x, &y), StatusOk);
+  EXPECT_TRUE(value == 255 && x == 1 && y == 0);
+}
+
 // Which NaN or zero survives depends on the lane that it falls into, and on nothing else.
 TEST(MinMax, HasARuleForNaNAndZeros) {
   const float nan = std::numeric_limits<float>::quiet_NaN(), inf = std::numeric_limits<float>::infinity();
@@ -97,10 +109,11 @@ TEST(MinMax, HasARuleForNaNAndZeros) {
 TEST(BlockMinMax, MapsEveryBlock) {
   auto check = [](auto function, auto type) {
     using T = decltype(type);
-    for (RoiSize block : {RoiSize{1, 1}, {2, 2}, {5, 3}, {16, 16}, {21, 4}, {100, 100}}) {
-      const RoiSize size{37, 21};
-      const int columns = (37 + block.width - 1) / block.width, rows = (21 + block.height - 1) / block.height;
-      GuardedImage<T> image(37, 21, 1, 3), low(columns, rows), high(columns, rows, 1, 5);
+    for (RoiSize block : {RoiSize{1, 1}, {2, 2}, {5, 3}, {16, 16}, {21, 4}, {100, 100}, {1500, 2}}) {
+      const RoiSize size = block.width < 1000 ? RoiSize{37, 21} : RoiSize{2500, 3};
+      const int columns = (size.width + block.width - 1) / block.width,
+                rows = (size.height + block.height - 1) / block.height;
+      GuardedImage<T> image(size.width, size.height, 1, 3), low(columns, rows), high(columns, rows, 1, 5);
       image.fill(Values<T>(block.width));
       T globalLow = 9, globalHigh = 9, alone = 9;
       ASSERT_EQ(function(IMAGE(image), size, IMAGE(low), IMAGE(high), block, &globalLow, &globalHigh), StatusOk);
@@ -108,8 +121,8 @@ TEST(BlockMinMax, MapsEveryBlock) {
       for (int j = 0; j < rows; ++j)
         for (int i = 0; i < columns; ++i) {
           T a = image.get(i * block.width, j * block.height), b = a;
-          for (int y = j * block.height; y < std::min(21, (j + 1) * block.height); ++y)
-            for (int x = i * block.width; x < std::min(37, (i + 1) * block.width); ++x)
+          for (int y = j * block.height; y < std::min(size.height, (j + 1) * block.height); ++y)
+            for (int x = i * block.width; x < std::min(size.width, (i + 1) * block.width); ++x)
               a = std::min(a, image.get(x, y)), b = std::max(b, image.get(x, y));
           ASSERT_EQ(low.get(i, j), a) << block.width;
           ASSERT_EQ(high.get(i, j), b) << block.width;
