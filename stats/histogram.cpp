@@ -1,5 +1,5 @@
 // Histograms over levels that the caller gives. Integer images are counted value by value, and the counts added up bin
-// by bin; float images, and small ones of 16 bits, search the levels for every value.
+// by bin; for float images, and small ones of 16 bits, each value looks for its bin.
 #include "ozri/histogram.h"
 
 #include <algorithm>
@@ -9,7 +9,7 @@
 #include "core/checks.h"
 #include "core/image.h"
 #include "core/record.h"
-#include "core/simd.h"
+#include "stats/levels.h"
 
 namespace ozri {
 namespace {
@@ -17,7 +17,8 @@ namespace {
 // The levels of all channels follow the header, as int32_t for integer images and as float otherwise. levels holds
 // their offsets from the record's start.
 struct Header {
-  int32_t dataType, numChannels, uniform;
+  int32_t dataType, numChannels;
+  int32_t even;  // levels at even distances, but for rounding
   uint32_t identifier;
   int32_t levelCount[4];
   uint32_t levels[4];
@@ -37,8 +38,8 @@ char* levelsOf(const Header& header, const HistogramSpec* spec, int channel) {
 
 // Lays the record out and lets store(channel, level, where) fill in each level. The identifier comes last.
 template <class Store>
-void fill(HistogramSpec* spec, DataType dataType, bool uniform, const int32_t* levelCounts, int channels, Store store) {
-  Header header{dataType, channels, uniform, histogramIdentifier, {}, {}, {}};
+void fill(HistogramSpec* spec, DataType dataType, bool even, const int32_t* levelCounts, int channels, Store store) {
+  Header header{dataType, channels, even, histogramIdentifier, {}, {}, {}};
   uint32_t offset = sizeof header;
   for (int c = 0; c < channels; ++c) {
     header.levelCount[c] = levelCounts[c];
@@ -53,18 +54,6 @@ void fill(HistogramSpec* spec, DataType dataType, bool uniform, const int32_t* l
 int32_t saturated(double x) {
   if (!(x > INT32_MIN)) return INT32_MIN;  // NaN too
   return x < INT32_MAX ? static_cast<int32_t>(x) : INT32_MAX;
-}
-
-// The bin of a value, or -1. Of levels that repeat, the last counts: the bins between them are empty.
-template <class T, class Level> int binOf(T value, const Level* levels, int levelCount) {
-  if (!(loadOne<Level>(levels) <= value && value < loadOne<Level>(levels + levelCount - 1))) return -1;
-  int base = 0;
-  for (int count = levelCount - 1; count > 1;) {
-    const int half = count / 2;
-    base = loadOne<Level>(levels + base + half) <= value ? base + half : base;
-    count -= half;
-  }
-  return base;
 }
 
 // Neighbouring pixels count in tables of their own: equal values in turn would wait for one another.
@@ -103,9 +92,6 @@ template <class T, class Count> void addUp(const Count* counts, const char* leve
   }
 }
 
-// The tables of 16-bit values take longer to clear and to read than so few pixels take to search.
-constexpr int64_t fewPixels = 4096;
-
 // visit(value, channel) for every element of the image.
 template <class T, int channels, class Visit> void forValues(const T* src, ptrdiff_t step, RoiSize size, Visit visit) {
   for (int y = 0; y < size.height; ++y) {
@@ -125,7 +111,8 @@ void count(const T* src, ptrdiff_t step, RoiSize size, int32_t* const* bins, con
     return;
   }
   if constexpr (sizeof(T) == 2) {
-    if (int64_t(size.width) * size.height > fewPixels) {
+    // The tables take longer to clear and to read than fewer pixels take to look for their bins.
+    if (int64_t(size.width) * size.height >= (header.even ? 4096 : 512)) {
       Counter* counts = static_cast<Counter*>(buffer);
       std::memset(static_cast<void*>(counts), 0, channels * 65536 * sizeof(Counter));
       forValues<T, channels>(src, step, size, [counts](T value, int c) {
@@ -137,12 +124,29 @@ void count(const T* src, ptrdiff_t step, RoiSize size, int32_t* const* bins, con
     }
   }
   using Level = std::conditional_t<std::is_same_v<T, float>, float, int32_t>;
-  for (int c = 0; c < channels; ++c) std::memset(bins[c], 0, 4 * static_cast<size_t>(header.levelCount[c] - 1));
-  forValues<T, channels>(src, step, size, [&](T value, int c) {
-    const auto* levels = reinterpret_cast<const Level*>(levelsOf(header, spec, c));
-    const int bin = binOf<Level>(value, levels, header.levelCount[c]);
-    if (bin >= 0) ++reinterpret_cast<Counter*>(bins[c])[bin].count;
-  });
+  struct Bins {
+    Counter* counts;
+    const Level* levels;
+    int levelCount;
+    double perUnit;
+  } all[channels];
+  for (int c = 0; c < channels; ++c) {
+    const Level* levels = reinterpret_cast<const Level*>(levelsOf(header, spec, c));
+    const int last = header.levelCount[c] - 1;
+    std::memset(bins[c], 0, 4 * static_cast<size_t>(last));
+    all[c] = {reinterpret_cast<Counter*>(bins[c]), levels, last + 1,
+              last / (double(loadOne<Level>(levels + last)) - loadOne<Level>(levels))};
+  }
+  const auto countBy = [&](auto intervalIn) {
+    forValues<T, channels>(src, step, size, [=](T value, int c) {
+      const int bin = intervalIn(all[c], value);
+      if (bin >= 0) ++all[c].counts[bin].count;
+    });
+  };
+  if (header.even)
+    countBy([](const Bins& b, Level x) { return intervalOfEven(x, b.levels, b.levelCount, b.perUnit); });
+  else
+    countBy([](const Bins& b, Level x) { return intervalOf(x, b.levels, b.levelCount); });
 }
 
 template <class T, int channels>
@@ -214,8 +218,11 @@ extern "C" Status ozriHistogramUniformInit(DataType dataType, const float* lower
     if (levelCounts[c] < 2) return StatusHistLevelsError;
     if (lower[c] >= upper[c]) return StatusRangeError;
   }
+  const auto finite = [=](const float* bounds) {
+    return std::all_of(bounds, bounds + numChannels, [](float x) { return std::isfinite(x); });
+  };
   Status result = StatusOk;
-  fill(spec, dataType, true, levelCounts, numChannels, [&](int c, int i, char* where) {
+  fill(spec, dataType, finite(lower) && finite(upper), levelCounts, numChannels, [&](int c, int i, char* where) {
     const int last = levelCounts[c] - 1;
     const double distance = (double(upper[c]) - lower[c]) / last;
     // The last level is the bound itself, not a sum that may miss it.

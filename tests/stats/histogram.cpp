@@ -60,7 +60,7 @@ template <class T, class Function> void check(DataType type, int channels, Funct
   const std::vector<std::vector<float>> levels{{-40, 3, 3.5f, 60, 200, 30000}, {0, 128, 256}, {-1, 0, 1}, {5, 90}};
   Record record = withLevels(type, {levels.begin(), levels.begin() + channels});
   ASSERT_EQ(record.made, StatusOk);
-  for (RoiSize size : {RoiSize{13, 7}, RoiSize{111, 90}}) {
+  for (RoiSize size : {RoiSize{13, 7}, RoiSize{41, 30}}) {
     GuardedImage<T> image(size.width, size.height, channels, 3);
     image.fill(Values<T>(size.width));
     std::vector<std::vector<int32_t>> bins, wanted;
@@ -92,6 +92,27 @@ TEST(Histogram, CountsWhatLiesBetweenLevels) {
   check<int16_t>(DataType16s, 4, ozriHistogram_16s_C4R);
   check<float>(DataType32f, 1, ozriHistogram_32f_C1R);
   check<float>(DataType32f, 3, ozriHistogram_32f_C3R);
+}
+
+// Each level begins a bin of its own, however even distances round.
+TEST(Histogram, CountsByEvenLevelsAsTheyAreStored) {
+  const float infinity = std::numeric_limits<float>::infinity();
+  std::vector<float> levels(101);
+  float* const pointers[] = {levels.data()};
+  std::vector<int32_t> bins(100);
+  for (float upper : {1.f, 3e38f, infinity}) {
+    const Record record = uniform(DataType32f, -upper / 3, upper, 101);
+    ASSERT_EQ(ozriHistogramGetLevels(record.spec(), pointers), StatusOk);
+    ASSERT_EQ(ozriHistogram_32f_C1R(levels.data(), 404, {101, 1}, bins.data(), record.spec(), nullptr), StatusOk);
+    if (upper < infinity) {
+      EXPECT_EQ(bins, std::vector<int32_t>(100, 1));
+    }
+  }
+  const Record record = uniform(DataType16s, -53.25f, 391.25f, 4);
+  const int16_t image[] = {93, 94, 242, 243, 391};
+  bins.resize(3);
+  ASSERT_EQ(ozriHistogram_16s_C1R(image, 10, {5, 1}, bins.data(), record.spec(), record.buffer.data()), StatusOk);
+  EXPECT_EQ(bins, (std::vector<int32_t>{1, 2, 1}));
 }
 
 TEST(Histogram, ChecksInItsOrder) {

@@ -1,0 +1,35 @@
+// Where a value lies between the levels of a histogram or of a lookup table.
+#pragma once
+
+#include <algorithm>
+
+#include "core/simd.h"
+
+namespace ozri {
+
+// The interval i from level i up to, but not including, level i + 1 that holds x, or -1. Levels increase; where they
+// don't, the order of the comparisons decides. A branch would be guessed wrong half the time.
+template <class Level> inline int intervalOf(Level x, const Level* levels, int levelCount) {
+  const auto reached = [=](int i) { return loadOne<Level>(levels + i) <= x; };
+  int interval = 0, left = levelCount - 1;
+  if (!reached(0) || !(x < loadOne<Level>(levels + left))) return -1;
+  while (left > 1) {
+    const int half = left / 2, upper = reached(interval + half);
+    interval += upper * half;
+    left = half + (upper & left);
+  }
+  return interval;
+}
+
+// The same for levels at even distances, finite ones, which tell it but for rounding. perUnit is how many of them there
+// are to a distance of 1.
+template <class Level> inline int intervalOfEven(Level x, const Level* levels, int levelCount, double perUnit) {
+  const auto level = [=](int i) { return loadOne<Level>(levels + i); };
+  if (!(level(0) <= x && x < level(levelCount - 1))) return -1;
+  int interval = std::min(static_cast<int>((static_cast<double>(x) - level(0)) * perUnit), levelCount - 2);
+  while (x < level(interval)) --interval;
+  while (x >= level(interval + 1)) ++interval;
+  return interval;
+}
+
+}  // namespace ozri
