@@ -1,8 +1,9 @@
 // Lookup tables and palettes. Integer images go through a table with an entry for every value, built once by the Init
-// functions whatever the interpolation; float images search the levels of every value.
+// functions whatever the interpolation; with float images each value looks for its levels.
 #include "ozri/lut.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 
@@ -11,6 +12,7 @@
 #include "core/image.h"
 #include "core/record.h"
 #include "core/simd.h"
+#include "stats/levels.h"
 
 namespace ozri {
 namespace {
@@ -24,7 +26,8 @@ struct Header {
   uint32_t data;  // where the data begins, from the record's start
   int32_t levelCount[4];
   uint32_t values[4], levels[4], coefficients[4];
-  int32_t reserved[11];
+  int32_t decreasing;  // somewhere, in some channel
+  int32_t reserved[10];
 };
 static_assert(sizeof(Header) == 120);
 
@@ -151,6 +154,30 @@ Header startOf(LutSpec* spec, int type, ChannelLayout layout, int curve) {
   return header;
 }
 
+// Copies the levels of all channels and their values into the record's data, from an offset on. Returns where they end.
+template <class V>
+uint32_t keepLevels(Header& header, char* data, uint32_t end, const V* const* values, const V* const* levels,
+                    const int32_t* levelCounts, int channels) {
+  for (int c = 0; c < channels; ++c) {
+    const uint32_t n = static_cast<uint32_t>(levelCounts[c]);
+    header.levelCount[c] = levelCounts[c];
+    header.values[c] = end;
+    header.levels[c] = end + 4 * n;
+    std::memcpy(data + header.values[c], values[c], 4 * n);
+    std::memcpy(data + header.levels[c], levels[c], 4 * n);
+    end += 8 * n;
+  }
+  return end;
+}
+
+// Whether the levels of some channel decrease somewhere, or aren't numbers.
+template <class V> bool decrease(const V* const* levels, const int32_t* levelCounts, int channels) {
+  for (int c = 0; c < channels; ++c)
+    for (int i = 0; i + 1 < levelCounts[c]; ++i)
+      if (!(levels[c][i] <= levels[c][i + 1])) return true;
+  return false;
+}
+
 // All checks come before the first write: a record that was good stays so.
 template <class T>
 Status init(Interpolation interpolation, ChannelLayout layout, RoiSize size, const int32_t* const* values,
@@ -161,10 +188,18 @@ Status init(Interpolation interpolation, ChannelLayout layout, RoiSize size, con
   if (Status s = checkDescription(layout, size, values, levels, levelCounts, spec, oneChannelAtATime)) return s;
   const int channels = channelsOf(layout);
   if (curve == Cubics && !enoughForCubics(levelCounts, channels)) curve = Lines;
-  const Header header = startOf(spec, typeCode<T>, layout, curve);
-  T* table = reinterpret_cast<T*>(reinterpret_cast<char*>(spec) + header.data);
+  Header header = startOf(spec, typeCode<T>, layout, curve);
+  char* data = reinterpret_cast<char*>(spec) + header.data;
+  T* table = reinterpret_cast<T*>(data);
   constexpr int entries = 1 << (8 * sizeof(T));
   for (int c = 0; c < channels; ++c) fillTable(table + c * entries, Curve(curve), values[c], levels[c], levelCounts[c]);
+  // Small images search the levels of steps in one or three channels of 16 bits. What they find differs from the table
+  // where levels decrease; elsewhere the table serves them too.
+  if (sizeof(T) == 2 && curve == Steps && (layout == LayoutC1 || layout == LayoutC3) &&
+      decrease(levels, levelCounts, channels)) {
+    header.decreasing = true;
+    keepLevels(header, data, channels * entries * sizeof(T), values, levels, levelCounts, channels);
+  }
   std::memcpy(static_cast<void*>(spec), &header, sizeof header);
   return StatusOk;
 }
@@ -180,16 +215,8 @@ Status initFloats(Interpolation interpolation, ChannelLayout layout, RoiSize siz
   if (curve == Cubics && !enoughForCubics(levelCounts, channels)) curve = Lines;
   Header header = startOf(spec, typeCode<float>, layout, curve);
   char* data = reinterpret_cast<char*>(spec) + header.data;
-  uint32_t end = 0;
-  for (int c = 0; c < channels; ++c) {
-    const uint32_t n = static_cast<uint32_t>(levelCounts[c]);
-    header.levelCount[c] = levelCounts[c];
-    header.values[c] = end;
-    header.levels[c] = end + 4 * n;
-    std::memcpy(data + header.values[c], values[c], 4 * n);
-    std::memcpy(data + header.levels[c], levels[c], 4 * n);
-    end += 8 * n;
-  }
+  header.decreasing = decrease(levels, levelCounts, channels);
+  uint32_t end = keepLevels(header, data, 0, values, levels, levelCounts, channels);
   end = (end + 63) & ~63u;
   for (int c = 0; c < channels && curve != Steps; ++c) {
     header.coefficients[c] = end;
@@ -213,26 +240,97 @@ Status initFloats(Interpolation interpolation, ChannelLayout layout, RoiSize siz
 
 // ---- Mapping ----
 
+// Each element becomes the entry that it, or its bits under the mask, count off in the table of its channel.
+template <class Layout, class Entry, class Index>
+void lookUp(Image<const Index> src, Image<Entry> dst, RoiSize size, std::array<const Entry*, 4> tables, int mask) {
+  constexpr int channels = Layout::channels;
+  runRows(
+      static_cast<size_t>(size.width) * channels, size.height,
+      [=](size_t n, Entry* to, const Index* from) {
+        const auto entry = [=](size_t i, int c) -> const Entry& { return tables[c][loadOne<Index>(from + i) & mask]; };
+        size_t i = 0;
+        if constexpr (sizeof(Entry) == 1 && Layout::written == channels) {
+          // Single bytes would wait for one another to be stored: four at a time, in steps of whole pixels.
+          for (; i + 12 <= n; i += 12)
+            for (int word = 0; word < 12; word += 4) {
+              uint32_t four = 0;
+              for (int b = 0; b < 4; ++b)
+                four |= uint32_t(entry(i + word + b, (word + b) % channels).bytes[0]) << (8 * b);
+              storeOne<uint32_t>(four, to + i + word);
+            }
+        }
+        for (; i < n; i += channels)
+          for (int c = 0; c < Layout::written; ++c) to[i + c] = entry(i + c, c);
+      },
+      dst, src);
+}
+
+// A channel's levels, and what becomes of the values between them. V is float, or int32_t for steps in integers.
+template <class V> struct Levels {
+  const V *levels, *values;
+  const char* coefficients;
+  int levelCount, curve;
+  bool decreasing;
+
+  V operator()(V x) const {
+    const int k = interval(x);
+    if (k < 0) return x;
+    if constexpr (std::is_same_v<V, float>) {
+      if (curve == Lines) {
+        const double slope = loadOne<double>(coefficients + k * sizeof(double));
+        return static_cast<float>(double(x - level(k)) * slope + value(k));
+      }
+      if (curve == Cubics) {
+        const Cubic c = loadOne<Cubic>(coefficients + k * sizeof(Cubic));
+        const int origin = windowOf(k, levelCount) + 1;
+        const double d = x - level(origin), square = d * d;
+        return static_cast<float>((c.cubic * square + c.linear) * d + (value(origin) + c.quadratic * square));
+      }
+    }
+    return value(k);
+  }
+
+ private:
+  V level(int i) const { return loadOne<V>(levels + i); }
+  V value(int i) const { return loadOne<V>(values + i); }
+
+  // Where levels of floats decrease, the first interval that holds a value counts.
+  int interval(V x) const {
+    if (std::is_integral_v<V> || !decreasing) return intervalOf(x, levels, levelCount);
+    for (int k = 0; k + 1 < levelCount; ++k)
+      if (level(k) <= x && x < level(k + 1)) return k;
+    return -1;
+  }
+};
+
+template <class Layout, class V, class T>
+void mapByLevels(Image<const T> src, Image<T> dst, RoiSize size, const Header& header, const char* data) {
+  std::array<Levels<V>, Layout::written> channels;
+  for (int c = 0; c < Layout::written; ++c)
+    channels[c] = {reinterpret_cast<const V*>(data + header.levels[c]),
+                   reinterpret_cast<const V*>(data + header.values[c]),
+                   data + header.coefficients[c],
+                   header.levelCount[c],
+                   header.curve,
+                   header.decreasing != 0};
+  runRows(
+      static_cast<size_t>(size.width) * Layout::channels, size.height,
+      [=](size_t n, T* to, const T* from) {
+        for (size_t i = 0; i < n; i += Layout::channels)
+          for (int c = 0; c < Layout::written; ++c) {
+            const V result = channels[c](loadOne<T>(from + i + c));
+            if constexpr (std::is_same_v<T, V>)
+              storeOne<T>(result, to + i + c);
+            else
+              storeOne<T>(saturated<T>(result), to + i + c);
+          }
+      },
+      dst, src);
+}
+
 template <class T, class Layout> constexpr int expectedIdentifier() {
   constexpr int layout = Layout::channels == 1 ? 0 : Layout::channels == 3 ? 1 : Layout::written == 4 ? 2 : 3;
   return identifierOf(typeCode<T>, layout);
-}
-
-float mapped(float x, const Header& header, const char* data, int channel) {
-  const int n = header.levelCount[channel];
-  auto value = [&](int i) { return loadOne<float>(data + header.values[channel] + 4 * i); };
-  auto level = [&](int i) { return loadOne<float>(data + header.levels[channel] + 4 * i); };
-  int k = 0;
-  while (k + 1 < n && !(level(k) <= x && x < level(k + 1))) ++k;
-  if (k + 1 == n) return x;
-  const char* coefficients = data + header.coefficients[channel];
-  if (header.curve == Steps) return value(k);
-  if (header.curve == Lines)
-    return static_cast<float>(double(x - level(k)) * loadOne<double>(coefficients + k * sizeof(double)) + value(k));
-  const Cubic c = loadOne<Cubic>(coefficients + k * sizeof(Cubic));
-  const int origin = windowOf(k, n) + 1;
-  const double d = x - level(origin), square = d * d;
-  return static_cast<float>((c.cubic * square + c.linear) * d + (value(origin) + c.quadratic * square));
 }
 
 template <class Layout, class T>
@@ -241,35 +339,19 @@ Status map(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const L
   const Header header = loadOne<Header>(spec);
   if (header.identifier != expectedIdentifier<T, Layout>()) return StatusBadArgument;
   const char* data = reinterpret_cast<const char*>(spec) + header.data;
-  const T* table = reinterpret_cast<const T*>(data);
-  constexpr int channels = Layout::channels;
-  runRows(
-      static_cast<size_t>(size.width) * channels, size.height,
-      [=](size_t n, T* to, const T* from) {
-        size_t i = 0;
-        if constexpr (sizeof(T) == 1 && Layout::written == channels) {
-          // Single bytes would wait for one another to be stored: four at a time, in steps of whole pixels.
-          for (; i + 12 <= n; i += 12)
-            for (int word = 0; word < 12; word += 4) {
-              uint32_t four = 0;
-              for (int b = 0; b < 4; ++b)
-                four |= uint32_t(table[(word + b) % channels * 256 + from[i + word + b]]) << (8 * b);
-              storeOne<uint32_t>(four, to + i + word);
-            }
-        }
-        for (; i < n; i += channels)
-          for (int c = 0; c < Layout::written; ++c) {
-            const T x = loadOne<T>(from + i + c);
-            if constexpr (std::is_same_v<T, float>) {
-              // Values outside the levels keep their bits.
-              storeOne<T>(mapped(x, header, data, c), to + i + c);
-            } else {
-              constexpr int entries = 1 << (8 * sizeof(T)), lowest = std::numeric_limits<T>::min();
-              to[i + c] = table[c * entries + x - lowest];
-            }
-          }
-      },
-      Image(dst, dstStep), Image(src, srcStep));
+  const Image from(src, srcStep);
+  const Image to(dst, dstStep);
+  if constexpr (std::is_same_v<T, float>) {
+    mapByLevels<Layout, float>(from, to, size, header, data);
+  } else if (header.decreasing && int64_t(size.width) * size.height <= 4096) {
+    mapByLevels<Layout, int32_t>(from, to, size, header, data);
+  } else {
+    using Entry = Pixel<T>;
+    std::array<const Entry*, 4> tables{};
+    for (int c = 0; c < Layout::written; ++c)
+      tables[c] = reinterpret_cast<const Entry*>(data) + c * (1 << (8 * sizeof(T))) - std::numeric_limits<T>::min();
+    lookUp<Layout>(from, Image(reinterpret_cast<Entry*>(dst), dstStep), size, tables, -1);
+  }
   return StatusOk;
 }
 
@@ -288,16 +370,9 @@ Status mapPalettes(const Index* src, int srcStep, void* dst, int dstStep, RoiSiz
           {require(bitSize >= 1 && bitSize <= int(8 * sizeof(Index)), StatusOffsetOutOfRange),
            require(srcStep >= pixels * int(sizeof(Index)) && dstStep >= pixels * int(sizeof(Entry)), StatusStepError)}))
     return s;
-  const Entry* entries[4] = {};
+  std::array<const Entry*, 4> entries{};
   for (int c = 0; c < Layout::given; ++c) entries[c] = reinterpret_cast<const Entry*>(palettes[c]);
-  const unsigned mask = (1u << bitSize) - 1;
-  runRows(
-      static_cast<size_t>(pixels), size.height,
-      [=](size_t n, Entry* to, const Index* from) {
-        for (size_t i = 0; i < n; i += channels)
-          for (int c = 0; c < Layout::written; ++c) to[i + c] = entries[c][loadOne<Index>(from + i + c) & mask];
-      },
-      Image(static_cast<Entry*>(dst), dstStep), Image(src, srcStep));
+  lookUp<Layout>(Image(src, srcStep), Image(static_cast<Entry*>(dst), dstStep), size, entries, (1 << bitSize) - 1);
   return StatusOk;
 }
 

@@ -102,6 +102,17 @@ TEST(LUT, MapsFloatsAsTheCurveSays) {
   EXPECT_TRUE(std::isnan(cubic[4]));
 }
 
+// Where levels decrease, what a small image finds by searching them differs from the table of larger ones.
+TEST(LUT, HasTwoAnswersForDecreasingLevels) {
+  const Record record(InterpolationNearest, DataType16u, LayoutC1, Integers{{{50, 10, 100}, {1, 2, 70000}}},
+                      ozriLUT_Init_16u);
+  EXPECT_EQ(mapped<uint16_t>(record, {9, 10, 49, 50, 99, 100}, ozriLUT_16u_C1R),
+            (std::vector<uint16_t>{9, 10, 49, 2, 2, 100}));
+  std::vector<uint16_t> image(4097, 10);
+  ASSERT_EQ(ozriLUT_16u_C1IR(image.data(), 8194, {4097, 1}, record.spec()), StatusOk);
+  EXPECT_EQ(image, std::vector<uint16_t>(4097, 2));
+}
+
 // Each channel has its own table, alpha none, and a record serves its own layout and type only.
 TEST(LUT, KeepsChannelsApart) {
   const Integers channels{{{0, 256}, {1, 0}}, {{0, 256}, {2, 0}}, {{0, 256}, {3, 0}}};
