@@ -30,14 +30,21 @@ struct RowSums {
 // goes to the even one.
 template <class T, int channels, int summed> void sumRow(const T* row, int width, RowSums* sums) {
   for (int c = 0; c < summed; ++c) {
-    double part[2][4] = {};
-    for (int x = 0; x < width; ++x) {
-      const double at = x;
-      double term = loadOne<T>(row + static_cast<size_t>(x) * channels + c);
-      double* sum = part[x < (width & ~3) ? x & 1 : 0];
-      for (int p = 0; p < 4; ++p, term *= at) sum[p] += term;
+    const auto value = [=](int x) -> double { return loadOne<T>(row + static_cast<size_t>(x) * channels + c); };
+    Vec<double> both[4] = {zero<double>(), zero<double>(), zero<double>(), zero<double>()};
+    Vec<double> at{_mm_setr_pd(0, 1)};
+    int x = 0;
+    for (; x < (width & ~3); x += 2, at = at + splat(2.0)) {
+      Vec<double> term{_mm_setr_pd(value(x), value(x + 1))};
+      for (auto& sum : both) sum = sum + term, term = term * at;
     }
-    for (int p = 0; p < 4; ++p) sums[c].order[p] = part[0][p] + part[1][p];
+    double part[4][2];
+    for (int p = 0; p < 4; ++p) store(both[p], part[p]);
+    for (; x < width; ++x) {
+      double term = value(x);
+      for (auto& sum : part) sum[0] += term, term *= x;
+    }
+    for (int p = 0; p < 4; ++p) sums[c].order[p] = part[p][0] + part[p][1];
   }
 }
 

@@ -25,12 +25,17 @@ std::array<double, 3> accurateSum3(const float* src, ptrdiff_t step, RoiSize siz
 }
 
 std::array<double, 4> accurateSum4(const float* src, ptrdiff_t step, RoiSize size) {
-  std::array<double, 4> sums{};
+  Pair<double> sums{zero<double>(), zero<double>()};
   for (int y = 0; y < size.height; ++y) {
     const float* row = Image(src, step).row(y);
-    for (size_t i = 0; i < static_cast<size_t>(size.width) * 4; ++i) sums[i % 4] += loadOne<float>(row + i);
+    for (int x = 0; x < size.width; ++x, row += 4) {
+      const Pair<double> pixel = widen(load(row));
+      sums = {sums.low + pixel.low, sums.high + pixel.high};
+    }
   }
-  return sums;
+  std::array<double, 4> all;
+  store(sums.low, all.data()), store(sums.high, all.data() + 2);
+  return all;
 }
 
 std::array<double, 1> fastSum1(const float* src, ptrdiff_t step, RoiSize size) {
