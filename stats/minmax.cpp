@@ -242,9 +242,6 @@ template <class Rule> float mergePart(float held, const float* p, int column, in
 template <class Rule, class T> class BlockExtremes {
  public:
   BlockExtremes(T* map, int step, T* global, T first) : map(map, step), global(global), most(first) {}
-  ~BlockExtremes() {
-    if (global) storeOne<T>(most, global);
-  }
 
   // The j-th row of blocks.
   void add(int j, Image<const T> rows, RoiSize size, RoiSize block) {
@@ -273,18 +270,22 @@ template <class Rule, class T> class BlockExtremes {
           const T* row = rows.row(y) + x;
           for (int k = 0; k < n; ++k) columns[k] = Rule::mergeOne(columns[k], loadOne<T>(row + k));
         }
-        for (int k = 0; k < n;) {
+        for (int k = 0, some; k < n; k += some) {
           if (missing == 0) {
             held = columns[k];
             missing = std::min(block.width, size.width - x - k);
           }
-          const int end = std::min(n, k + missing);
-          missing -= end - k;
-          for (; k < end; ++k) held = Rule::mergeOne(held, columns[k]);
+          some = std::min(n - k, missing);
+          missing -= some;
+          for (int m = k; m < k + some; ++m) held = Rule::mergeOne(held, columns[m]);
           if (missing == 0) put(held);
         }
       }
     }
+  }
+
+  void writeGlobal() const {
+    if (global) storeOne<T>(most, global);
   }
 
  private:
@@ -310,6 +311,8 @@ Status blockMinMax(const T* src, int srcStep, RoiSize size, T* minMap, int minSt
     smallest.add(j, rows, {size.width, height}, block);
     largest.add(j, rows, {size.width, height}, block);
   }
+  smallest.writeGlobal();
+  largest.writeGlobal();
   return StatusOk;
 }
 
