@@ -265,7 +265,9 @@ void lookUp(Image<const Index> src, Image<Entry> dst, RoiSize size, std::array<c
       dst, src);
 }
 
-// A channel's levels, and what becomes of the values between them. V is float, or int32_t for steps in integers.
+// A channel's levels, and what becomes of the values between them. V is float, or int32_t for steps in integers. Where
+// levels decrease, intervals overlap: a float belongs to the first that holds it, an integer to the one that halving
+// ends at.
 template <class V> struct Levels {
   const V *levels, *values;
   const char* coefficients;
@@ -294,12 +296,25 @@ template <class V> struct Levels {
   V level(int i) const { return loadOne<V>(levels + i); }
   V value(int i) const { return loadOne<V>(values + i); }
 
-  // Where levels of floats decrease, the first interval that holds a value counts.
   int interval(V x) const {
-    if (std::is_integral_v<V> || !decreasing) return intervalOf(x, levels, levelCount);
-    for (int k = 0; k + 1 < levelCount; ++k)
-      if (level(k) <= x && x < level(k + 1)) return k;
-    return -1;
+    if (!decreasing) return intervalOf(x, levels, levelCount);
+    if constexpr (std::is_same_v<V, float>) {
+      for (int k = 0; k + 1 < levelCount; ++k)
+        if (level(k) <= x && x < level(k + 1)) return k;
+      return -1;
+    }
+    int k = 0, left = levelCount - 1;
+    if (x < level(0) || x >= level(left)) return -1;
+    while (left > 1) {
+      const int half = left / 2;
+      if (x >= level(k + half)) {
+        k += half;
+        left -= half;
+      } else {
+        left = half;
+      }
+    }
+    return k;
   }
 };
 
