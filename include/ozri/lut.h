@@ -13,7 +13,7 @@ extern "C" {
 typedef struct LutSpec LutSpec;
 
 /* Interpolation is InterpolationNearest, InterpolationLinear or InterpolationCubicBC. Each of the one, three (also for
-   LayoutAC4) or four channels has its own levels. */
+   LayoutAC4) or four channels has its own levels, which should increase. */
 OZRI_API Status ozriLUT_GetSize(Interpolation interpolation, DataType dataType, ChannelLayout layout,
     RoiSize roiSize, const int32_t* levelCounts, int32_t* size);
 OZRI_API Status ozriLUT_Init_16s(Interpolation interpolation, ChannelLayout layout, RoiSize roiSize,
