@@ -127,10 +127,9 @@ template <> struct Squares<uint8_t, 1> : NothingForZero {
 
 // ---- Sums over floats, whose order is part of the result ----
 
-// In floats: partial sums run through the whole image and take every fourth column each, or every second. What remains
+// In floats: partial sums run through the whole image and take every fourth column each. What remains
 // of a row begins again at the first one, two pixels and then a single one. Four channels have one sum each.
-template <Norm norm, int channels, class... Src>
-Values<channels> sumInFloats(RoiSize size, int columns, Image<Src>... images) {
+template <Norm norm, int channels, class... Src> Values<channels> sumInFloats(RoiSize size, Image<Src>... images) {
   constexpr size_t vectors = channels == 4 ? 1 : channels;
   Vec<float> sums[vectors];
   for (auto& v : sums) v = zero<float>();
@@ -138,7 +137,7 @@ Values<channels> sumInFloats(RoiSize size, int columns, Image<Src>... images) {
   for (int y = 0; y < size.height; ++y) {
     int x = 0;
     auto at = [&](auto image, size_t v) { return image.row(y) + static_cast<size_t>(x) * channels + 4 * v; };
-    for (const int whole = vectors * 4 / channels; whole <= columns && x + whole <= size.width; x += whole)
+    for (const int whole = vectors * 4 / channels; x + whole <= size.width; x += whole)
       for (size_t v = 0; v < vectors; ++v) add(sums[v], Distance<float>()(load(at(images, v))...));
     for (int pixels : {2, 1})
       for (; x + pixels <= size.width; x += pixels)
@@ -182,10 +181,6 @@ Values<channels> sumInDoubles(RoiSize size, int columns, Image<Src>... images) {
 
 // ---- The norms ----
 
-template <class... Src> bool aligned(Image<Src>... images) {
-  return ((reinterpret_cast<uintptr_t>(images.first) % 16 == 0 && images.step % 16 == 0) && ...);
-}
-
 // What is left to do for an L2 norm is its root.
 template <Norm norm, int channels, class T, class... More>
 Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, Image<More>... more) {
@@ -193,10 +188,7 @@ Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, I
     return largest<channels, T>(size, image, more...);
   } else if constexpr (std::is_same_v<T, float>) {
     constexpr bool difference = sizeof...(more) == 1;
-    if (hint != HintAccurate) {
-      const int columns = channels == 3 && difference && !aligned(image, more...) ? 2 : 4;
-      return sumInFloats<norm, channels>(size, columns, image, more...);
-    }
+    if (hint != HintAccurate) return sumInFloats<norm, channels>(size, image, more...);
     if constexpr (channels == 1 && norm == L1 && !difference)
       return {sumFourWays(image.first, image.step, size, [](float v) { return std::fabs(v); })};
     const bool inTurn = channels == 1 && difference != (norm == L2);

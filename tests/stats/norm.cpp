@@ -143,11 +143,11 @@ TEST(Norm, AddsFloatsInTheStatedOrder) {
               wide1.push_back(std::fabs(d)), wide2.push_back((double(p[i]) - q[i]) * (double(p[i]) - q[i]));
               wideOne2.push_back(double(p[i]) * p[i]);
             }
-          const int one = t.channels == 4 ? 1 : 4, two = t.channels == 3 && shift ? 2 : one;
-          EXPECT_EQ(one1[c], inTurn(m1, width, t.channels, one)) << t.channels << " channels, width " << width;
-          EXPECT_EQ(one2[c], std::sqrt(inTurn(m2, width, t.channels, one)));
-          EXPECT_EQ(l1[c], inTurn(d1, width, t.channels, two)) << t.channels << " channels, width " << width;
-          EXPECT_EQ(l2[c], std::sqrt(inTurn(d2, width, t.channels, two)));
+          const int columns = t.channels == 4 ? 1 : 4;
+          EXPECT_EQ(one1[c], inTurn(m1, width, t.channels, columns)) << t.channels << " channels, width " << width;
+          EXPECT_EQ(one2[c], std::sqrt(inTurn(m2, width, t.channels, columns)));
+          EXPECT_EQ(l1[c], inTurn(d1, width, t.channels, columns)) << t.channels << " channels, width " << width;
+          EXPECT_EQ(l2[c], std::sqrt(inTurn(d2, width, t.channels, columns)));
           EXPECT_EQ(accurate1[c], inTurn(wide1, width, 3, t.channels == 1 ? 2 : 1));
           EXPECT_EQ(accurate2[c], std::sqrt(inTurn(wide2, width, 3, 1)));
           EXPECT_EQ(accurateOne2[c], std::sqrt(inTurn(wideOne2, width, 3, t.channels == 1 ? 2 : 1)));
