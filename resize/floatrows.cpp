@@ -1,9 +1,8 @@
 #include "resize/floatrows.h"
 
 #include <array>
-#include <limits>
 
-#include "core/simd.h"
+#include "resize/storerow.h"
 
 namespace ozri {
 namespace {
@@ -198,33 +197,6 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
 
 // ---- Down
 
-template <class T> inline Vec<int32_t> rounded(Vec<float> v) {
-  // Beyond the range of int32_t all values become the least. The order of the operands lets NaN pass, as that.
-  return roundByMode(Vec<float>{_mm_min_ps(_mm_set1_ps(std::numeric_limits<T>::max()), v.raw)});
-}
-
-template <class T, class Value> inline Vec<T> convert(Value value, size_t i) {
-  if constexpr (sizeof(T) == 4) {
-    return value(i);
-  } else if constexpr (sizeof(T) == 2) {
-    return narrow<T>({rounded<T>(value(i)), rounded<T>(value(i + 4))});
-  } else {
-    return narrow<T>({narrow<int16_t>({rounded<T>(value(i)), rounded<T>(value(i + 4))}),
-                      narrow<int16_t>({rounded<T>(value(i + 8)), rounded<T>(value(i + 12))})});
-  }
-}
-
-// dst[i] from value(i), which gives the floats from element i on.
-template <class T, class Value> inline void writeRow(size_t length, T* dst, Value value) {
-  size_t i = 0;
-  for (; i + lanes<T> <= length; i += lanes<T>) store(convert<T>(value, i), dst + i);
-  for (; i < length; i += 4) {
-    const Vec<float> four = value(i);
-    const Vec<T> some = convert<T>([=](size_t) { return four; }, 0);
-    std::memcpy(dst + i, &some, std::min<size_t>(length - i, 4) * sizeof(T));
-  }
-}
-
 template <class T> void downTwo(Window<float> rows, const float* weights, size_t length, T* dst) {
   const float *upper = rows.next(), *lower = rows.next();
   const Vec<float> weight = splat(weights[1]);
@@ -252,17 +224,6 @@ template <class T> void downSix(Window<float> rows, const float* weights, size_t
       f(rows, weights);
   writeRow(length, dst,
            [=](size_t i) { return hn::Add(hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), hn::Add(e(i), f(i))); });
-}
-
-// Any number of rows: sum(sums, rows, weights, start, n) adds up n elements of each from `start` on.
-template <class T, class Sum>
-void downInParts(Window<float> rows, const float* weights, size_t length, T* dst, Sum sum) {
-  alignas(16) float sums[256];
-  for (size_t start = 0; start < length; start += 256) {
-    const size_t n = std::min<size_t>(length - start, 256);
-    sum(sums, rows, weights, start, n);
-    writeRow(n, dst + start, [&](size_t i) { return load(sums + i); });
-  }
 }
 
 template <class T> void downAny(Window<float> rows, const float* weights, size_t length, T* dst) {
