@@ -37,6 +37,7 @@
 #include "ozri/noise.h"
 #include "ozri/norm.h"
 #include "ozri/resize.h"
+#include "ozri/resizeantialiasing.h"
 #include "ozri/scale.h"
 #include "ozri/set.h"
 #include "ozri/sum.h"

@@ -33,7 +33,7 @@ template <class Weight> struct Taps {
   const int32_t* index;   // the source position of the last tap of the first half
   const Weight* weights;  // `each` for every position
   int halfLength;         // half the number of taps
-  int each;               // one for every tap; across, two taps have that of the second alone, and down they may
+  int each;               // one for every tap, or for two taps that of the second alone
 
   // Taps beyond these source positions read the pixel there instead. Where the image goes on in memory there is no end.
   int lowest = INT_MIN, highest = INT_MAX;

@@ -73,16 +73,19 @@ template <class T> inline Neighbours neighbours(const T* row, const int32_t* ind
 
 template <class T> void acrossTwo(const T* row, Range x, Taps<float> columns, float* out) {
   const int32_t* index = columns.index + x.begin;
-  const float* weights = columns.weights + x.begin;
-  const size_t n = x.length();
+  const float* weights = columns.weightsOf(x.begin) + 1;  // those of the second taps
+  const size_t n = x.length(), each = columns.each;
+  const auto fourWeights = [=](size_t i) {
+    return each == 1 ? load(weights + i) : pick<0xDD>(load(weights + 2 * i - 1), load(weights + 2 * i + 3));
+  };
   size_t i = 0;
   for (; i + 4 <= n; i += 4) {
     const Neighbours taps = neighbours(row, index + i);
-    store(between(taps.left, taps.right, load(weights + i)), out + i);
+    store(between(taps.left, taps.right, fourWeights(i)), out + i);
   }
   for (; i < n; ++i) {
     const float a = loadOne<T>(row + index[i]), b = loadOne<T>(row + index[i] + 1);
-    out[i] = a + (b - a) * weights[i];
+    out[i] = a + (b - a) * weights[i * each];
   }
 }
 

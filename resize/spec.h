@@ -29,7 +29,6 @@ struct ResizeAxis {
   // Where the tables begin, in bytes from the start of the record.
   int32_t indexTable = 0;  // int32: the source position at or before the centre, where the first half of the taps ends
   int32_t weights = 0;     // of the working type: one for each tap, or for two taps that of the second
-  int32_t fractions = 0;   // float, antialiasing with two taps: the weight of the second
   int32_t shuffles = 0;    // Taps::shuffles
 
   double ratio() const { return static_cast<double>(srcFactor) / dstFactor; }
@@ -75,6 +74,8 @@ inline Status imageType(DataType type) {
   const bool known = type == DataType8u || type == DataType16u || type == DataType16s || type == DataType32f;
   return require(known, StatusDataTypeError);
 }
+
+inline Status lobes(int32_t number) { return require(number == 2 || number == 3, StatusNotSupported); }
 
 // Writes a record into the caller's block, and hands out room for the tables behind it. Each begins at a multiple of
 // 32 bytes; the size that the query reports covers that.

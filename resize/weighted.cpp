@@ -48,8 +48,6 @@ Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, co
   return StatusOk;
 }
 
-Status lobes(int32_t number) { return require(number == 2 || number == 3, StatusNotSupported); }
-
 // ---- Tiles
 
 template <int channels, Interpolation method, class T> Status weighted(const ResizeCall<T>& call, BorderType edges) {

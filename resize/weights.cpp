@@ -6,7 +6,6 @@
 #include <cmath>
 
 namespace ozri {
-namespace {
 
 double cubic(double b, double c, double d) {
   constexpr double third = 1.0 / 3, sixth = 1.0 / 6, fourThirds = 4.0 / 3;
@@ -14,6 +13,8 @@ double cubic(double b, double c, double d) {
   if (d < 2) return (((-b * sixth - c) * d + (b + 5 * c)) * d - (2 * b + 8 * c)) * d + (b * fourThirds + 4 * c);
   return 0;
 }
+
+namespace {
 
 // Three well-known pairs, with their coefficients rounded once: the last bits differ from the above.
 double catmullRom(double d) {  // 0, 0.5

@@ -6,7 +6,10 @@
 
 namespace ozri {
 
-// The piecewise cubic filter with two parameters: four taps.
+// The piecewise cubic filter with two parameters, at a distance from its centre.
+double cubic(double b, double c, double distance);
+
+// The same as the weights of four taps.
 class CubicWeights {
  public:
   static constexpr Interpolation method = InterpolationCubicBC;
