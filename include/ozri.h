@@ -38,6 +38,7 @@
 #include "ozri/norm.h"
 #include "ozri/resize.h"
 #include "ozri/resizeantialiasing.h"
+#include "ozri/resizesuper.h"
 #include "ozri/scale.h"
 #include "ozri/set.h"
 #include "ozri/sum.h"
