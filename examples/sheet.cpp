@@ -23,17 +23,23 @@ void must(Status status, const char* call) {
 #define OF(picture) (picture).data(), (picture).step()
 
 // A resize asks for the sizes of its specification and buffers, prepares the specification, and fills the destination.
-Picture resized(Picture& from, RoiSize size, Interpolation method) {
+Picture resized(Picture& from, RoiSize size, Interpolation method, bool antialiasing = false) {
   Picture to(size.width, size.height);
   int32_t specSize, initSize, bufferSize;
-  MUST(ozriResizeGetSize_8u(from.size, size, method, 0, &specSize, &initSize));
+  MUST(ozriResizeGetSize_8u(from.size, size, method, antialiasing, &specSize, &initSize));
   std::vector<char> spec(specSize), init(initSize);
   switch (method) {
     case InterpolationNearest:
       MUST(ozriResizeNearestInit_8u(from.size, size, spec.data()));
       break;
+    case InterpolationSuper:
+      MUST(ozriResizeSuperInit_8u(from.size, size, spec.data()));
+      break;
     case InterpolationLinear:
-      MUST(ozriResizeLinearInit_8u(from.size, size, spec.data()));
+      if (antialiasing)
+        MUST(ozriResizeAntialiasingLinearInit(from.size, size, spec.data(), init.data()));
+      else
+        MUST(ozriResizeLinearInit_8u(from.size, size, spec.data()));
       break;
     case InterpolationLanczos:
       MUST(ozriResizeLanczosInit_8u(from.size, size, 3, spec.data(), init.data()));
@@ -44,10 +50,12 @@ Picture resized(Picture& from, RoiSize size, Interpolation method) {
   MUST(ozriResizeGetBufferSize_8u(spec.data(), size, 3, &bufferSize));
   std::vector<char> buffer(bufferSize);
   const Point all{0, 0};
-  if (method == InterpolationNearest) {
-    MUST(ozriResizeNearest_8u_C3R(OF(from), OF(to), all, size, spec.data(), buffer.data()));
+  if (method == InterpolationNearest || method == InterpolationSuper) {
+    auto* resize = method == InterpolationNearest ? ozriResizeNearest_8u_C3R : ozriResizeSuper_8u_C3R;
+    MUST(resize(OF(from), OF(to), all, size, spec.data(), buffer.data()));
   } else {
-    auto* resize = method == InterpolationLinear    ? ozriResizeLinear_8u_C3R
+    auto* resize = antialiasing                     ? ozriResizeAntialiasing_8u_C3R
+                   : method == InterpolationLinear  ? ozriResizeLinear_8u_C3R
                    : method == InterpolationLanczos ? ozriResizeLanczos_8u_C3R
                                                     : ozriResizeCubic_8u_C3R;
     MUST(resize(OF(from), OF(to), all, size, BorderReplicate, nullptr, spec.data(), buffer.data()));
@@ -74,7 +82,7 @@ Picture fitted(Picture& from) {
   Picture middle(width, height);
   MUST(ozriCopy_8u_C3R(from.at((from.size.width - width) / 2, (from.size.height - height) / 2), from.step(), OF(middle),
                        middle.size));
-  return resized(middle, tile, InterpolationLinear);
+  return resized(middle, tile, InterpolationLinear, true);
 }
 
 void drawMovement(Sheet& sheet, Picture original) {
@@ -204,6 +212,12 @@ void drawResizes(Sheet& sheet, Picture original) {
   sheet.add("ResizeLinear", resized(part, tile, InterpolationLinear));
   sheet.add("ResizeCubic", resized(part, tile, InterpolationCubicBC));
   sheet.add("ResizeLanczos", resized(part, tile, InterpolationLanczos));
+  // A quarter of the size, with its pixels enlarged.
+  const RoiSize quarter{tile.width / 4, tile.height / 4};
+  Picture small = resized(original, quarter, InterpolationSuper);
+  sheet.add("ResizeSuper, a quarter", resized(small, tile, InterpolationNearest));
+  small = resized(original, quarter, InterpolationLinear, true);
+  sheet.add("ResizeAntialiasing", resized(small, tile, InterpolationNearest));
 }
 
 }  // namespace
