@@ -28,6 +28,15 @@ int main() {
   ratio("NormDiff L1 8u C1", 1, [&](RoiSize size) { ozriNormDiff_L1_8u_C1R(AT(a, size), AT(b, size), size, sums); });
   ratio("NormDiff L2 8u C1", 1, [&](RoiSize size) { ozriNormDiff_L2_8u_C1R(AT(a, size), AT(b, size), size, sums); });
 
+  bench::Image<float> g;
+  float index[3];
+  ratio("QualityIndex 8u C1", 1,
+        [&](RoiSize size) { ozriQualityIndex_8u32f_C1R(AT(a, size), AT(b, size), size, index, buffer.data()); });
+  ratio("QualityIndex 8u C3", 3,
+        [&](RoiSize size) { ozriQualityIndex_8u32f_C3R(AT(a3, size), AT(b3, size), size, index, buffer.data()); });
+  ratio("QualityIndex 32f C1", 4,
+        [&](RoiSize size) { ozriQualityIndex_32f_C1R(AT(f, size), AT(g, size), size, index, buffer.data()); });
+
   auto* histogram = reinterpret_cast<HistogramSpec*>(block.data());
   const float lower = 0, upper = 256, hundred = 100;
   const int32_t levels = 257;

@@ -36,6 +36,7 @@
 #include "ozri/multiply.h"
 #include "ozri/noise.h"
 #include "ozri/norm.h"
+#include "ozri/qualityindex.h"
 #include "ozri/resize.h"
 #include "ozri/resizeantialiasing.h"
 #include "ozri/resizesuper.h"

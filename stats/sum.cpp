@@ -117,25 +117,16 @@ namespace {
 template <int channels, class T>
 Status sum(const T* src, int step, RoiSize size, double* result, AlgorithmHint hint = HintNone) {
   if (Status s = firstError({pointers(src, result), sides(size)})) return s;
-  if constexpr (std::is_same_v<T, float>) {
-    const auto sums = sumOfFloats<channels>(src, step, size, hint);
-    std::memcpy(result, sums.data(), sizeof sums);
-  } else {
-    const auto sums = sumOfTerms<channels>(size, Elements<T, channels>(), Image(src, step));
-    for (int c = 0; c < channels; ++c) storeOne<double>(static_cast<double>(sums[c]), result + c);
-  }
+  const auto sums = sumsOf<channels>(src, step, size, hint);
+  std::memcpy(result, sums.data(), sizeof sums);
   return StatusOk;
 }
 
-// One channel is divided by the number of pixels, several are multiplied by its reciprocal.
 template <int channels, class T>
 Status mean(const T* src, int step, RoiSize size, double* result, AlgorithmHint hint = HintNone) {
-  if (!result) return StatusNullPointer;
-  double sums[channels];
-  if (Status s = sum<channels>(src, step, size, sums, hint)) return s;
-  const double pixels = static_cast<double>(int64_t(size.width) * size.height), reciprocal = 1 / pixels;
-  for (int c = 0; c < channels; ++c)
-    storeOne<double>(channels == 1 ? sums[c] / pixels : sums[c] * reciprocal, result + c);
+  if (Status s = firstError({pointers(src, result), sides(size)})) return s;
+  const auto means = meansOf<channels>(src, step, size, hint);
+  std::memcpy(result, means.data(), sizeof means);
   return StatusOk;
 }
 

@@ -142,4 +142,25 @@ inline Vec<float> firstOf(const float* p, size_t n) {
 template <int channels>
 std::array<double, channels> sumOfFloats(const float* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint);
 
+// The sums of any image as doubles, and its means. One sum is divided by the number of pixels, several are multiplied
+// by its reciprocal.
+template <int channels, class T>
+std::array<double, channels> sumsOf(const T* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint = HintNone) {
+  if constexpr (std::is_same_v<T, float>) {
+    return sumOfFloats<channels>(src, step, size, hint);
+  } else {
+    const auto exact = sumOfTerms<channels>(size, Elements<T, channels>(), Image(src, step));
+    std::array<double, channels> sums;
+    std::copy(exact.begin(), exact.end(), sums.begin());
+    return sums;
+  }
+}
+template <int channels, class T>
+std::array<double, channels> meansOf(const T* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint = HintNone) {
+  auto sums = sumsOf<channels>(src, step, size, hint);
+  const double pixels = static_cast<double>(int64_t(size.width) * size.height), reciprocal = 1 / pixels;
+  for (double& sum : sums) sum = channels == 1 ? sum / pixels : sum * reciprocal;
+  return sums;
+}
+
 }  // namespace ozri
