@@ -1,6 +1,7 @@
 // Images multiplied by constants with a fraction.
+#include <xmmintrin.h>
+
 #include "core/checks.h"
-#include "core/fpstate.h"
 #include "ozri/multiply.h"
 #include "pointwise/round.h"
 #include "pointwise/rows.h"
@@ -9,20 +10,35 @@ namespace ozri {
 namespace {
 
 // Four products of doubles, each rounded to a float.
-inline Vec<float> products(Vec<float> x, const Vec<double>* values) {
-  const auto wide = widen(x);
-  return toFloat(Pair<double>{wide.low * values[0], wide.high * values[1]});
+inline Vec<float> products(Pair<double> x, const Vec<double>* values) {
+  return toFloat(Pair<double>{x.low * values[0], x.high * values[1]});
 }
 
 struct MulFloats {
-  Vec<float> operator()(Vec<float> x, const Several<double, 2>& values) const { return products(x, values.part); }
+  Vec<float> operator()(Vec<float> x, const Several<double, 2>& values) const {
+    return products(widen(x), values.part);
+  }
+};
+
+// Rounds to nearest whatever mode the thread is in, which the products go by: a float less its whole part is exact.
+struct NearestInAnyThread {
+  Vec<int32_t> toEven;  // 1 where halves go to even numbers, 0 where they go away from 0
+
+  Vec<int32_t> operator()(Vec<float> product) const {
+    const Vec<float> x = hn::Max(product, splat(-65536.f));  // lower ones would wrap, and are clamped anyway
+    const Vec<int32_t> whole = truncate(x), fraction = bits<int32_t>(hn::Abs(x - toFloat(whole)));
+    // The bits of floats from 0 on compare like integers: those of the number below a half, and of a half.
+    const Vec<int32_t> stays = splat(0x3EFFFFFF) + hn::AndNot(whole, toEven);
+    const Vec<int32_t> away = hn::Or(hn::ShiftRight<31>(bits<int32_t>(x)), splat(1));
+    return whole + hn::IfThenElseZero(fraction > stays, away);
+  }
 };
 
 template <class T, class Round> struct MulIntegers {
   Round round;
 
   Vec<int32_t> four(Vec<int32_t> x, const Vec<double>* values) const {
-    Vec<float> product = products(toFloat(x), values);
+    Vec<float> product = products(toDouble(x), values);
     // NaN gives 0. It is converted to the lowest integer, which does so by itself in unsigned types.
     if (std::is_signed_v<T>) product = hn::IfThenElseZero(product == product, product);
     return round(hn::Min(splat<float>(hwy::HighestValue<T>()), product));
@@ -48,8 +64,10 @@ void multiply(RoiSize size, Image<float> dst, Image<const float> src, Constant<L
 
 template <class Layout, class T>
 void multiply(RoiSize size, Image<T> dst, Image<const T> src, Constant<Layout, double> values, RoundMode mode) {
-  const RoundingScope nearest(RoundFieldNearest);
-  if (mode == RoundNearestEven)
+  const bool toEven = mode == RoundNearestEven;
+  if (mode != RoundTowardZero && _MM_GET_ROUNDING_MODE() != _MM_ROUND_NEAREST)
+    forEach<Layout>(size, dst, MulIntegers<T, NearestInAnyThread>{{splat<int32_t>(toEven)}}, src, values);
+  else if (toEven)
     forEach<Layout>(size, dst, MulIntegers<T, ToNearest>(), src, values);
   else
     forEach<Layout>(size, dst, MulIntegers<T, TowardZero>{{mode != RoundTowardZero}}, src, values);

@@ -323,9 +323,9 @@ OZRI_API Status ozriMulCScale_8u_C1IR(uint8_t value, uint8_t* srcDst, int32_t sr
 OZRI_API Status ozriMulCScale_8u_C3IR(const uint8_t* value, uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize);
 OZRI_API Status ozriMulCScale_8u_C4IR(const uint8_t* value, uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize);
 
-/* An image and a constant with a fraction, one value for each channel. roundMode tells how integer results round: the
-   product counts as a float there. A mode that isn't one of RoundMode's counts as RoundHalfAwayFromZero. The hint is
-   not used. */
+/* An image and a constant with a fraction, one value for each channel. The product is a float, rounded as the calling
+   thread rounds; roundMode tells how it becomes an integer. A mode that isn't one of RoundMode's counts as
+   RoundHalfAwayFromZero. The hint is not used. */
 OZRI_API Status ozriMulC64f_16s_C1R(const int16_t* src, int32_t srcStep, const double* value, int16_t* dst,
     int32_t dstStep, RoiSize roiSize, AlgorithmHint hint, RoundMode roundMode);
 OZRI_API Status ozriMulC64f_16s_C3R(const int16_t* src, int32_t srcStep, const double* value, int16_t* dst,

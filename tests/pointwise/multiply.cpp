@@ -1,3 +1,5 @@
+#include <xmmintrin.h>
+
 #include "tests/pointwise/reference.h"
 
 namespace {
@@ -64,7 +66,7 @@ TEST(Multiply, ScalesByTheHighestNumberAndRoundsDown) {
   FOR_LAYOUTS(CHECK_SCALE, 16u, )
 }
 
-// The product counts as a float, whose halves round by the mode.
+// The product counts as a float, whose halves round by the mode. The thread's own rounding shows in the float alone.
 template <class T> T fractional(T x, double value, int mode) {
   const float product = static_cast<float>(x * value);
   if constexpr (std::is_floating_point_v<T>) {
@@ -73,7 +75,7 @@ template <class T> T fractional(T x, double value, int mode) {
     if (std::isnan(product)) return 0;
     const double clamped = std::clamp<double>(product, std::numeric_limits<T>::min(), std::numeric_limits<T>::max());
     return static_cast<T>(mode == RoundTowardZero    ? std::trunc(clamped)
-                          : mode == RoundNearestEven ? std::nearbyint(clamped)
+                          : mode == RoundNearestEven ? clamped - std::remainder(clamped, 1)
                                                      : std::round(clamped));
   }
 }
@@ -84,8 +86,6 @@ TEST(Multiply, TakesConstantsWithAFraction) {
                                  {-1, 2.5 + 0x1p-30, 1e300, 0.1},
                                  {nan, 1.5, -1e300, 0.49999997},
                                  {infinity, 0.25, 1e10, 1 / 3.0}};
-  for (const auto& values : constants)
-    for (int mode : {0, 1, 2, 7}) {
 #define CHECK_FRACTION(type, T, layout)                                                                         \
   for (bool inPlace : {false, true})                                                                            \
     compareWithReference<T>(                                                                                    \
@@ -97,11 +97,17 @@ TEST(Multiply, TakesConstantsWithAFraction) {
         },                                                                                                      \
         [&](T, T x, int channel) { return fractional(x, values[channel], mode); });
 #define CHECK_FRACTIONS(type, T) CHECK_FRACTION(type, T, C1) CHECK_FRACTION(type, T, C3) CHECK_FRACTION(type, T, C4)
-      CHECK_FRACTIONS(8u, uint8_t)
-      CHECK_FRACTIONS(16u, uint16_t)
-      CHECK_FRACTIONS(16s, int16_t)
-      CHECK_FRACTIONS(32f, float)
-    }
+  for (unsigned thread : {_MM_ROUND_NEAREST, _MM_ROUND_UP}) {
+    _MM_SET_ROUNDING_MODE(thread);
+    for (const auto& values : constants)
+      for (int mode : {0, 1, 2, 7}) {
+        CHECK_FRACTIONS(8u, uint8_t)
+        CHECK_FRACTIONS(16u, uint16_t)
+        CHECK_FRACTIONS(16s, int16_t)
+        CHECK_FRACTIONS(32f, float)
+      }
+  }
+  _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
 }
 
 // Two wrong arguments at a time tell which check comes first.
