@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/checks.h"
+#include "core/fpstate.h"
 #include "ozri/elementary.h"
 #include "pointwise/exports.h"
 #include "pointwise/rows.h"
@@ -25,7 +26,7 @@ template <class T> struct ExpTable {
   Vec<uint8_t> low, high;  // the results' bytes
 
   explicit ExpTable(int factor) {
-    factor = std::clamp(factor, -50000, 50000);  // beyond, all of T gives one result
+    factor = std::clamp(factor, -100000, 100000);  // beyond, all of T gives one result
     // The last number below the row, as far as T has it: at the ends of its range the table goes on to fit.
     const double below = std::floor(factor * 0.6931471805599453) - 2;
     const int start = static_cast<int>(std::clamp<double>(below, hwy::LowestValue<T>(), hwy::HighestValue<T>()));
@@ -55,6 +56,7 @@ template <class T> struct ExpTable {
 
 template <class Layout, class T> Status exp(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  const RoundingScope nearest(RoundFieldNearest);
   forEach<Layout>(size, Image(dst, dstStep), ExpTable<T>(factor), Image(src, srcStep));
   return StatusOk;
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/checks.h"
+#include "core/fpstate.h"
 #include "ozri/elementary.h"
 #include "pointwise/exports.h"
 #include "pointwise/rows.h"
@@ -63,6 +64,7 @@ template <class Layout, class T> Status ln(const T* src, int srcStep, T* dst, in
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
   const size_t n = static_cast<size_t>(size.width) * Layout::channels;
   const Status found = firstWithoutLogarithm(n, size.height, Image(src, srcStep));
+  const RoundingScope nearest(RoundFieldNearest);
   forEach<Layout>(size, Image(dst, dstStep), ScaledLn<T>(factor), Image(src, srcStep));
   return found;
 }

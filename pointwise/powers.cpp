@@ -100,6 +100,7 @@ template <class Layout> Status sqrt(const float* src, int srcStep, float* dst, i
 
 template <class Float, class Layout, class T>
 Status scaledSqrt(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
+  const RoundingScope nearest(RoundFieldNearest);
   ScaledSqrt<T, Float> operation(factor);
   if (Status s = apply<Layout>(src, srcStep, dst, dstStep, size, operation)) return s;
   return operation.template status<Layout>();

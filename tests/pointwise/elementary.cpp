@@ -76,11 +76,29 @@ TEST(Elementary, TakesAnyScaleFactor) {
     shorts.apply(function, INT32_MIN);
     EXPECT_TRUE(shorts.of(2) == 32767 && shorts.of(32767) == 32767);
   }
+  All<uint16_t> words;
+  words.apply(ozriExp_16u_C1RSfs, INT32_MAX);
+  EXPECT_EQ(words.of(65535), 0);
   // Neither e^x nor the power of two fits a double here.
   shorts.apply(ozriExp_16s_C1RSfs, 46160);
   EXPECT_TRUE(shorts.of(31994) == 0 && shorts.of(32003) == 1520 && shorts.of(32767) == 32767);
   shorts.apply(ozriExp_16s_C1RSfs, -46160);
   EXPECT_TRUE(shorts.of(-32768) == 0 && shorts.of(-31990) == 291 && shorts.of(0) == 32767);
+}
+
+TEST(Elementary, RoundsIntegersToNearestInAnyThread) {
+  All<int16_t> shorts;
+  for (auto function : {ozriSqrt_16s_C1RSfs, ozriExp_16s_C1RSfs, ozriLn_16s_C1RSfs})
+    for (int factor : {1, -4}) {
+      shorts.apply(function, factor);
+      const auto wanted = shorts.result;
+      for (unsigned thread : {_MM_ROUND_UP, _MM_ROUND_DOWN}) {
+        _MM_SET_ROUNDING_MODE(thread);
+        shorts.apply(function, factor);
+        _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
+        EXPECT_EQ(shorts.result, wanted) << "factor " << factor;
+      }
+    }
 }
 
 // Results of many digits come from single precision, whose order of operations shows in a few of them.
@@ -106,32 +124,48 @@ TEST(Elementary, WorksOnEveryLayout) {
 #define CHECK_INTEGER(Name, rule, type, T, layout)                                                    \
   checkOneImage<T>(                                                                                   \
       #Name "_" #type "_" #layout, wholeSteps(layout_##layout), ozri##Name##_##type##_##layout##RSfs, \
-      ozri##Name##_##type##_##layout##IRSfs, [](T x, int) { return rule<T>(x, -2); }, -2);
-#define CHECK_TYPES(Name, rule, layout)            \
-  CHECK_INTEGER(Name, rule, 8u, uint8_t, layout)   \
-  CHECK_INTEGER(Name, rule, 16u, uint16_t, layout) \
+      ozri##Name##_##type##_##layout##IRSfs, [](T x, int) { return rule<T>(x, -2); }, -2)
+#define CHECK_INTEGERS(Name, rule, layout)          \
+  CHECK_INTEGER(Name, rule, 8u, uint8_t, layout);   \
+  CHECK_INTEGER(Name, rule, 16u, uint16_t, layout); \
   CHECK_INTEGER(Name, rule, 16s, int16_t, layout)
-  CHECK_TYPES(Sqr, sqrOf, C1)
-  CHECK_TYPES(Sqr, sqrOf, C3)
-  CHECK_TYPES(Sqr, sqrOf, C4) CHECK_TYPES(Sqr, sqrOf, AC4) CHECK_TYPES(Sqrt, sqrtOf, C1) CHECK_TYPES(Sqrt, sqrtOf, C3)
-      CHECK_TYPES(Sqrt, sqrtOf, AC4) CHECK_TYPES(Exp, expOf, C1) CHECK_TYPES(Exp, expOf, C3) CHECK_TYPES(Ln, lnOf, C1)
-          CHECK_TYPES(Ln, lnOf, C3)
-#define CHECK_ABS(type, layout, end)                                                                 \
-  checkOneImage("Abs_" #type "_" #layout, wholeSteps(layout_##layout), ozriAbs_##type##_##layout##R, \
-                ozriAbs_##type##_##layout##IR,                                                       \
-                [](auto x, int) { return x < 0 ? decltype(x)(-std::max<decltype(x)>(x, -32767)) : x; });
-              FOR_LAYOUTS(CHECK_ABS, 16s, ) FOR_LAYOUTS(CHECK_ABS, 32f, )
+  CHECK_INTEGERS(Sqr, sqrOf, C1);
+  CHECK_INTEGERS(Sqr, sqrOf, C3);
+  CHECK_INTEGERS(Sqr, sqrOf, C4);
+  CHECK_INTEGERS(Sqr, sqrOf, AC4);
+  CHECK_INTEGERS(Sqrt, sqrtOf, C1);
+  CHECK_INTEGERS(Sqrt, sqrtOf, C3);
+  CHECK_INTEGERS(Sqrt, sqrtOf, AC4);
+  CHECK_INTEGERS(Exp, expOf, C1);
+  CHECK_INTEGERS(Exp, expOf, C3);
+  CHECK_INTEGERS(Ln, lnOf, C1);
+  CHECK_INTEGERS(Ln, lnOf, C3);
+
+#define CHECK_PLAIN(Name, type, layout, rule)                                                                \
+  checkOneImage(#Name "_" #type "_" #layout, wholeSteps(layout_##layout), ozri##Name##_##type##_##layout##R, \
+                ozri##Name##_##type##_##layout##IR, [](auto x, int) { return rule; })
+#define CHECK_ABS(type, layout, end) \
+  CHECK_PLAIN(Abs, type, layout, x < 0 ? decltype(x)(-std::max<decltype(x)>(x, -32767)) : x);
+  FOR_LAYOUTS(CHECK_ABS, 16s, )
+  FOR_LAYOUTS(CHECK_ABS, 32f, )
 
   // What floats become is the same wherever they stand.
-#define CHECK_FLOATS(Name, layout)                                                                       \
-  checkOneImage<float>(#Name "_32f_" #layout, wholeSteps(layout_##layout), ozri##Name##_32f_##layout##R, \
-                       ozri##Name##_32f_##layout##IR, [](float x, int) { return one(ozri##Name##_32f_C1R, x); });
-                  CHECK_FLOATS(Sqr, C1) CHECK_FLOATS(Sqr, C3) CHECK_FLOATS(Sqr, C4) CHECK_FLOATS(Sqr, AC4) CHECK_FLOATS(
-                      Sqrt, C1) CHECK_FLOATS(Sqrt, C3) CHECK_FLOATS(Sqrt, AC4) CHECK_FLOATS(Exp, C1)
-                      CHECK_FLOATS(Exp, C3) CHECK_FLOATS(Ln, C1) CHECK_FLOATS(Ln, C3) compareWithReference<float>(
-                          "Sqrt_32f_C4", layout_C4, true,
-                          [](auto&, auto& image, auto&, RoiSize size) { return ozriSqrt_32f_C4IR(IMAGE(image), size); },
-                          [](float, float x, int) { return one(ozriSqrt_32f_C1R, x); });
+#define CHECK_FLOATS(Name, layout) CHECK_PLAIN(Name, 32f, layout, one(ozri##Name##_32f_C1R, x))
+  CHECK_FLOATS(Sqr, C1);
+  CHECK_FLOATS(Sqr, C3);
+  CHECK_FLOATS(Sqr, C4);
+  CHECK_FLOATS(Sqr, AC4);
+  CHECK_FLOATS(Sqrt, C1);
+  CHECK_FLOATS(Sqrt, C3);
+  CHECK_FLOATS(Sqrt, AC4);
+  CHECK_FLOATS(Exp, C1);
+  CHECK_FLOATS(Exp, C3);
+  CHECK_FLOATS(Ln, C1);
+  CHECK_FLOATS(Ln, C3);
+  compareWithReference<float>(
+      "Sqrt_32f_C4", layout_C4, true,
+      [](auto&, auto& image, auto&, RoiSize size) { return ozriSqrt_32f_C4IR(IMAGE(image), size); },
+      [](float, float x, int) { return one(ozriSqrt_32f_C1R, x); });
 }
 
 TEST(Elementary, ComputesFloats) {
