@@ -5,6 +5,7 @@
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "ozri/elementary.h"
+#include "pointwise/bytes.h"
 #include "pointwise/exports.h"
 #include "pointwise/rows.h"
 #include "vmath/vmath.h"
@@ -65,7 +66,10 @@ template <class Layout, class T> Status ln(const T* src, int srcStep, T* dst, in
   const size_t n = static_cast<size_t>(size.width) * Layout::channels;
   const Status found = firstWithoutLogarithm(n, size.height, Image(src, srcStep));
   const RoundingScope nearest(RoundFieldNearest);
-  forEach<Layout>(size, Image(dst, dstStep), ScaledLn<T>(factor), Image(src, srcStep));
+  if constexpr (sizeof(T) == 1)
+    forEachByte<Layout>(size, Image(dst, dstStep), ScaledLn<T>(factor), Image(src, srcStep));
+  else
+    forEach<Layout>(size, Image(dst, dstStep), ScaledLn<T>(factor), Image(src, srcStep));
   return found;
 }
 

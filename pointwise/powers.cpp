@@ -6,6 +6,7 @@
 #include "core/fpstate.h"
 #include "ozri/elementary.h"
 #include "ozri/multiply.h"
+#include "pointwise/bytes.h"
 #include "pointwise/exports.h"
 #include "pointwise/rows.h"
 
@@ -106,9 +107,17 @@ Status scaledSqrt(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, 
   return operation.template status<Layout>();
 }
 
+template <class Layout>
+Status sqrt(const uint8_t* src, int srcStep, uint8_t* dst, int dstStep, RoiSize size, int factor) {
+  if (Status s = check(src, srcStep, dst, dstStep, size)) return s;
+  const RoundingScope nearest(RoundFieldNearest);
+  forEachByte<Layout>(size, Image(dst, dstStep), ScaledSqrt<uint8_t, float>(factor), Image(src, srcStep));
+  return StatusOk;
+}
+
 template <class Layout, class T> Status sqrt(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
   // From 2048 on, a float cannot tell a half from its neighbours among the scaled roots.
-  if (sizeof(T) > 1 && factor < -3) return scaledSqrt<double, Layout>(src, srcStep, dst, dstStep, size, factor);
+  if (factor < -3) return scaledSqrt<double, Layout>(src, srcStep, dst, dstStep, size, factor);
   return scaledSqrt<float, Layout>(src, srcStep, dst, dstStep, size, factor);
 }
 
