@@ -27,9 +27,12 @@ void addRow(const Pixel<T, channels>* a, const Pixel<T, channels>* b, ptrdiff_t 
     // Whole numbers up to 2^53 add up to the same in any order.
     const double most = std::pow(2.0, 16 * sizeof(T)) * length;
     if (std::all_of(sums, sums + written, [=](double sum) { return std::fabs(sum) + most <= 0x1p53; })) {
-      int64_t row[written] = {};
-      addProducts<written>(a, b, length, row);
-      for (int c = 0; c < written; ++c) sums[c] += static_cast<double>(row[c]);
+      constexpr ptrdiff_t fits = 32768;  // so many products of bytes fit into 32 bits
+      for (ptrdiff_t x = 0; x < length; x += fits) {
+        std::conditional_t<sizeof(T) == 1, int32_t, int64_t> part[written] = {};
+        addProducts<written>(a + x, b + x, std::min(fits, length - x), part);
+        for (int c = 0; c < written; ++c) sums[c] += static_cast<double>(part[c]);
+      }
       return;
     }
   }

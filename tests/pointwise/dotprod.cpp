@@ -60,6 +60,13 @@ TEST(DotProd, AddsInTheOrderOfThePixels) {
   EXPECT_EQ(sum, wanted);
 }
 
+TEST(DotProd, HoldsWideRowsOfBytes) {
+  const std::vector<uint8_t> white(70000, 255);
+  double sum;
+  ASSERT_EQ(ozriDotProd_8u64f_C1R(white.data(), 1, white.data(), 1, {70000, 1}, &sum), StatusOk);
+  EXPECT_EQ(sum, 65025.0 * 70000);
+}
+
 TEST(DotProd, RefusesStepsOfZeroOnly) {
   const uint8_t image[] = {1, 2, 3, 4};
   double sum = 7;
