@@ -2,6 +2,7 @@
 // before the first, and whatever lies between the rows can be compared afterwards.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <cstdlib>
 #include <cstring>
