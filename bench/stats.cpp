@@ -9,7 +9,7 @@ int main() {
   std::vector<char> block(200000), buffer(1 << 20);
   int32_t bins[256];
 
-  bench::Image<float> f;
+  bench::Image<float> f, g;
   double sums[4];
   uint8_t low, high;
   float value, value2;
@@ -27,6 +27,11 @@ int main() {
   ratio("Norm L1 8u C1", 1, [&](RoiSize size) { ozriNorm_L1_8u_C1R(AT(a, size), size, sums); });
   ratio("NormDiff L1 8u C1", 1, [&](RoiSize size) { ozriNormDiff_L1_8u_C1R(AT(a, size), AT(b, size), size, sums); });
   ratio("NormDiff L2 8u C1", 1, [&](RoiSize size) { ozriNormDiff_L2_8u_C1R(AT(a, size), AT(b, size), size, sums); });
+  ratio("Norm Inf 8u C1", 1, [&](RoiSize size) { ozriNorm_Inf_8u_C1R(AT(a, size), size, sums); });
+  ratio("Norm L2 32f C1, accurate", 4,
+        [&](RoiSize size) { ozriNorm_L2_32f_C1R(AT(f, size), size, sums, HintAccurate); });
+  ratio("NormRel L2 32f C1", 4,
+        [&](RoiSize size) { ozriNormRel_L2_32f_C1R(AT(f, size), AT(g, size), size, sums, HintFast); });
 
   bench::Image<float> g;
   float index[3];

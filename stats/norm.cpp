@@ -48,35 +48,50 @@ template <class T> struct Distance {
 // ---- Largest magnitudes ----
 
 // What is held stays only where it is larger, so a NaN gives way to what follows it.
-template <int channels, class T, class... Src> Values<channels> largest(RoiSize size, Image<Src>... images) {
+template <int channels, class T> struct Largest {
   using M = MagnitudeOf<T>;
-  constexpr size_t vectors = channels == 3 ? 3 : 1, step = vectors * lanes<T>;
+  static constexpr size_t vectors = channels == 3 ? 3 : 1, step = vectors * lanes<T>;
   Vec<M> held[vectors];
-  for (auto& v : held) v = zero<M>();
-  auto merge = [&](const Src*... p) {
+  Largest() {
+    for (auto& v : held) v = zero<M>();
+  }
+  template <class... Src> void merge(const Src*... p) {
     for (size_t v = 0; v < vectors; ++v) held[v] = hn::Max(held[v], Distance<T>()(load(p + v * lanes<T>)...));
-  };
+  }
+  // Inlined, it would make the compiler keep what is held in memory all along.
+  HWY_NOINLINE Values<channels> result() const {
+    M all[step];
+    for (size_t v = 0; v < vectors; ++v) store(held[v], all + v * lanes<T>);
+    for (size_t i = channels; i < step; ++i)
+      all[i % channels] = all[i % channels] > all[i] ? all[i % channels] : all[i];
+    Values<channels> result;
+    std::copy_n(all, channels, result.begin());
+    return result;
+  }
+};
+
+template <int channels, class T, class... Src> Values<channels> largest(RoiSize size, Image<Src>... images) {
+  constexpr size_t step = Largest<channels, T>::step;
+  Largest<channels, T> all;
   runRows(
       static_cast<size_t>(size.width) * channels, size.height,
       [&](size_t n, const Src*... row) {
+        auto own = all;  // a copy, which stays in registers
         size_t i = 0;
 #pragma GCC unroll 4
-        for (; i + step <= n; i += step) merge((row + i)...);
-        if (i == n) return;
-        auto withZeros = [&](const T* from) {
-          std::array<T, step> padded{};
-          std::memcpy(padded.data(), from + i, (n - i) * sizeof(T));
-          return padded;
-        };
-        merge(withZeros(row).data()...);
+        for (; i + step <= n; i += step) own.merge((row + i)...);
+        if (i < n) {
+          auto withZeros = [&](const T* from) {
+            std::array<T, step> padded{};
+            std::memcpy(padded.data(), from + i, (n - i) * sizeof(T));
+            return padded;
+          };
+          own.merge(withZeros(row).data()...);
+        }
+        all = own;
       },
       images...);
-  M all[step];
-  for (size_t v = 0; v < vectors; ++v) store(held[v], all + v * lanes<T>);
-  for (size_t i = channels; i < step; ++i) all[i % channels] = all[i % channels] > all[i] ? all[i % channels] : all[i];
-  Values<channels> result;
-  std::copy_n(all, channels, result.begin());
-  return result;
+  return all.result();
 }
 
 // ---- Exact sums over integers ----
@@ -127,56 +142,108 @@ template <> struct Squares<uint8_t, 1> : NothingForZero {
 
 // ---- Sums over floats, whose order is part of the result ----
 
-// In floats: partial sums run through the whole image and take every fourth column each. What remains
-// of a row begins again at the first one, two pixels and then a single one. Four channels have one sum each.
-template <Norm norm, int channels, class... Src> Values<channels> sumInFloats(RoiSize size, Image<Src>... images) {
-  constexpr size_t vectors = channels == 4 ? 1 : channels;
+// In floats: partial sums run through the whole image and take every fourth column each. Four channels have one sum
+// each.
+template <Norm norm, int channels> struct SumInFloats {
+  static constexpr size_t vectors = channels == 4 ? 1 : channels;
   Vec<float> sums[vectors];
-  for (auto& v : sums) v = zero<float>();
-  auto add = [](Vec<float>& sum, Vec<float> distance) { sum = sum + (norm == L2 ? distance * distance : distance); };
+  SumInFloats() {
+    for (auto& v : sums) v = zero<float>();
+  }
+  void add(size_t v, Vec<float> distance) { sums[v] = sums[v] + (norm == L2 ? distance * distance : distance); }
+
+  Values<channels> result() const {
+    float partial[4 * vectors];
+    for (size_t v = 0; v < vectors; ++v) store(sums[v], partial + 4 * v);
+    Values<channels> result;
+    for (int c = 0; c < channels; ++c) {
+      auto p = [&](int column) { return partial[column * channels + c]; };
+      if constexpr (channels == 1)
+        result[c] = (p(0) + p(1)) + (p(2) + p(3));
+      else if constexpr (channels == 3)
+        result[c] = (p(1) + p(3)) + (p(0) + p(2));
+      else
+        result[c] = p(0);
+    }
+    return result;
+  }
+};
+
+// visit(v, vector of each image) for the v-th of the vectors above. What remains of a row begins again at the first
+// one, two pixels and then a single one.
+template <int channels, class Visit, class... Src> void inFours(RoiSize size, Visit visit, Image<Src>... images) {
+  constexpr size_t vectors = SumInFloats<L1, channels>::vectors;
   for (int y = 0; y < size.height; ++y) {
     int x = 0;
     auto at = [&](auto image, size_t v) { return image.row(y) + static_cast<size_t>(x) * channels + 4 * v; };
     for (const int whole = vectors * 4 / channels; x + whole <= size.width; x += whole)
-      for (size_t v = 0; v < vectors; ++v) add(sums[v], Distance<float>()(load(at(images, v))...));
+      for (size_t v = 0; v < vectors; ++v) visit(v, load(at(images, v))...);
     for (int pixels : {2, 1})
       for (; x + pixels <= size.width; x += pixels)
         for (size_t v = 0, left = static_cast<size_t>(pixels) * channels; left > 0; ++v) {
           const size_t taken = std::min<size_t>(left, 4);
-          add(sums[v], Distance<float>()(firstOf(at(images, v), taken)...));
+          visit(v, firstOf(at(images, v), taken)...);
           left -= taken;
         }
   }
-  float partial[4 * vectors];
-  for (size_t v = 0; v < vectors; ++v) store(sums[v], partial + 4 * v);
-  Values<channels> result;
-  for (int c = 0; c < channels; ++c) {
-    auto p = [&](int column) { return partial[column * channels + c]; };
-    if constexpr (channels == 1)
-      result[c] = (p(0) + p(1)) + (p(2) + p(3));
-    else if constexpr (channels == 3)
-      result[c] = (p(1) + p(3)) + (p(0) + p(2));
-    else
-      result[c] = p(0);
-  }
-  return result;
 }
 
-inline double term(std::integral_constant<Norm, L1>, float a) { return std::fabs(a); }
-inline double term(std::integral_constant<Norm, L1>, float a, float b) { return std::fabs(a - b); }
-inline double term(std::integral_constant<Norm, L2>, double a, double b = 0) { return (a - b) * (a - b); }
+template <Norm norm> double term(float a) { return norm == L1 ? std::fabs(a) : double(a) * a; }
+template <Norm norm> double term(float a, float b) {
+  const double difference = double(a) - b;
+  return norm == L1 ? std::fabs(a - b) : difference * difference;
+}
+
+// visit(column in turn, channel, element of each image) for every element: columns take 0 and 1 in turn, or all 0.
+template <int turns, int channels, class Visit, class... Src>
+void oneByOne(RoiSize size, Visit visit, Image<Src>... images) {
+  for (int y = 0; y < size.height; ++y) {
+    auto pixel = [&](int turn, int x) {
+      for (int c = 0; c < channels; ++c)
+        visit(turn, c, loadOne<float>(images.row(y) + static_cast<size_t>(x) * channels + c)...);
+    };
+    int x = 0;
+    for (; x + turns <= size.width; x += turns)
+      for (int turn = 0; turn < turns; ++turn) pixel(turn, x + turn);
+    if (x < size.width) pixel(0, x);
+  }
+}
 
 // In doubles: one sum, or one for even and one for odd columns.
-template <Norm norm, int channels, class... Src>
-Values<channels> sumInDoubles(RoiSize size, int columns, Image<Src>... images) {
+template <Norm norm, int turns, int channels, class... Src>
+Values<channels> sumInDoubles(RoiSize size, Image<Src>... images) {
   Values<channels> sums[2] = {};
-  for (int y = 0; y < size.height; ++y)
-    for (int x = 0; x < size.width; ++x)
-      for (int c = 0; c < channels; ++c)
-        sums[x % columns][c] += term(std::integral_constant<Norm, norm>(),
-                                     loadOne<float>(images.row(y) + static_cast<size_t>(x) * channels + c)...);
+  oneByOne<turns, channels>(
+      size, [&](int turn, int c, auto... x) { sums[turn][c] += term<norm>(x...); }, images...);
   for (int c = 0; c < channels; ++c) sums[0][c] = sums[1][c] + sums[0][c];
   return sums[0];
+}
+
+// The sums of the difference and of the second image. Each addition waits for the one before, so two sums at a time
+// take no longer than one.
+template <Norm norm, int channels>
+std::array<Values<channels>, 2> relativeSums(RoiSize size, AlgorithmHint hint, Image<const float> first,
+                                             Image<const float> second) {
+  if (hint == HintAccurate) {
+    std::array<Values<channels>, 2> sums{};
+    oneByOne<1, channels>(
+        size,
+        [&](int, int c, float a, float b) {
+          sums[0][c] += term<norm>(a, b);
+          sums[1][c] += term<norm>(b);
+        },
+        first, second);
+    return sums;
+  }
+  SumInFloats<norm, channels> difference, reference;
+  inFours<channels>(
+      size,
+      [&](size_t v, Vec<float> a, Vec<float> b) {
+        difference.add(v, Distance<float>()(a, b));
+        reference.add(v, Distance<float>()(b));
+      },
+      first, second);
+  return {difference.result(), reference.result()};
 }
 
 // ---- The norms ----
@@ -188,11 +255,16 @@ Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, I
     return largest<channels, T>(size, image, more...);
   } else if constexpr (std::is_same_v<T, float>) {
     constexpr bool difference = sizeof...(more) == 1;
-    if (hint != HintAccurate) return sumInFloats<norm, channels>(size, image, more...);
+    if (hint != HintAccurate) {
+      SumInFloats<norm, channels> sum;
+      inFours<channels>(
+          size, [&](size_t v, auto... x) { sum.add(v, Distance<float>()(x...)); }, image, more...);
+      return sum.result();
+    }
     if constexpr (channels == 1 && norm == L1 && !difference)
       return {sumFourWays(image.first, image.step, size, [](float v) { return std::fabs(v); })};
-    const bool inTurn = channels == 1 && difference != (norm == L2);
-    return sumInDoubles<norm, channels>(size, inTurn ? 2 : 1, image, more...);
+    constexpr int turns = channels == 1 && difference != (norm == L2) ? 2 : 1;
+    return sumInDoubles<norm, turns, channels>(size, image, more...);
   } else {
     using Terms = std::conditional_t<norm == L1, Magnitudes<T, channels>, Squares<T, channels>>;
     const auto exact = sumOfTerms<channels>(size, Terms(), image, more...);
@@ -200,6 +272,11 @@ Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, I
     std::copy(exact.begin(), exact.end(), result.begin());
     return result;
   }
+}
+
+template <size_t channels> std::array<double, channels> roots(std::array<double, channels> squares) {
+  for (double& value : squares) value = std::sqrt(value);
+  return squares;
 }
 
 template <Norm norm, int channels, class T, class... More>
@@ -215,13 +292,10 @@ Values<channels> measure(RoiSize size, AlgorithmHint hint, Image<const T> image,
             measure<norm, channels>({std::min(strip, size.width - x), size.height}, hint, from(image), from(more)...);
         for (int c = 0; c < channels; ++c) squares[c] += part[c] * part[c];
       }
-      for (double& value : squares) value = std::sqrt(value);
-      return squares;
+      return roots(squares);
     }
-  auto result = total<norm, channels>(size, hint, image, more...);
-  if constexpr (norm == L2)
-    for (double& value : result) value = std::sqrt(value);
-  return result;
+  const auto result = total<norm, channels>(size, hint, image, more...);
+  return norm == L2 ? roots(result) : result;
 }
 
 // Images of 16u elements have their steps looked at before their size.
@@ -258,12 +332,18 @@ Status relativeNorm(const T* src1, int src1Step, const T* src2, int src2Step, Ro
   // Some L2 forms take one root of the quotient, and the others a quotient of roots: their last bits differ.
   const bool oneRoot =
       norm == L2 && (channels == 1 || std::is_same_v<T, uint16_t> || (floats && channels == 4 && hint != HintAccurate));
-  auto of = [&](auto... images) {
-    if constexpr (floats && channels == 1 && norm != Inf)
-      if (hint == HintAccurate) return sumInDoubles<norm, 1>(size, 1, images...);
-    return oneRoot ? total<norm, channels>(size, hint, images...) : measure<norm, channels>(size, hint, images...);
-  };
-  const auto numerator = of(first, second), divisor = of(second);
+  const auto [numerator, divisor] = [&]() -> std::array<Values<channels>, 2> {
+    if constexpr (floats && norm != Inf) {
+      const auto sums = relativeSums<norm, channels>(size, hint, first, second);
+      if (norm == L1 || oneRoot) return sums;
+      return {roots(sums[0]), roots(sums[1])};
+    } else {
+      auto of = [&](auto... images) {
+        return oneRoot ? total<norm, channels>(size, hint, images...) : measure<norm, channels>(size, hint, images...);
+      };
+      return {of(first, second), of(second)};
+    }
+  }();
   Status status = StatusOk;
   for (int c = 0; c < channels; ++c) {
     double quotient = numerator[c] / divisor[c];

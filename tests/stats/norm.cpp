@@ -155,6 +155,28 @@ TEST(Norm, AddsFloatsInTheStatedOrder) {
       }
 }
 
+// Relative norms add up in the order of the norms they are made of.
+TEST(Norm, RelatesFloatsInTheSameOrder) {
+#define CHECK_RELATIVE(norm, channels)                                                                              \
+  for (int width : {1, 3, 7, 24})                                                                                   \
+    for (AlgorithmHint hint : {HintFast, HintAccurate}) {                                                           \
+      GuardedImage<float> a(width, 3, channels), b(width, 3, channels, 1);                                          \
+      a.fill([v = Values<uint16_t>(width)]() mutable { return float(v()) / 7 - 3000; });                            \
+      b.fill([v = Values<uint16_t>(width + 1)]() mutable { return float(v()) / 3; });                               \
+      double own[4], between[4], relative[4];                                                                       \
+      ASSERT_EQ(ozriNorm_##norm##_32f_C##channels##R(IMAGE(b), {width, 3}, own, hint), StatusOk);                   \
+      ASSERT_EQ(ozriNormDiff_##norm##_32f_C##channels##R(IMAGE(a), IMAGE(b), {width, 3}, between, hint), StatusOk); \
+      ASSERT_EQ(ozriNormRel_##norm##_32f_C##channels##R(IMAGE(a), IMAGE(b), {width, 3}, relative, hint), StatusOk); \
+      for (int c = 0; c < channels; ++c) EXPECT_DOUBLE_EQ(relative[c], between[c] / own[c]) << "width " << width;   \
+    }
+  CHECK_RELATIVE(L1, 1)
+  CHECK_RELATIVE(L1, 3)
+  CHECK_RELATIVE(L1, 4)
+  CHECK_RELATIVE(L2, 1)
+  CHECK_RELATIVE(L2, 3)
+  CHECK_RELATIVE(L2, 4)
+}
+
 TEST(Norm, RelativeToZeros) {
   const uint8_t first[] = {4, 0, 3, 4, 0, 3}, second[] = {2, 0, 0, 2, 0, 0};
   double value[3];
