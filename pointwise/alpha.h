@@ -39,7 +39,8 @@ template <class T> struct Four {
   }
   // Integers multiply as unsigned ones: products of unsigned samples need all bits.
   friend Four operator*(Four a, Four b) {
-    using Factor = typename std::conditional_t<std::is_integral_v<T>, std::make_unsigned<T>, std::type_identity<T>>::type;
+    using Factor =
+        typename std::conditional_t<std::is_integral_v<T>, std::make_unsigned<T>, std::type_identity<T>>::type;
     return each([&](int i) { return static_cast<T>(Factor(a.lane[i]) * Factor(b.lane[i])); });
   }
 };
@@ -56,12 +57,7 @@ template <class T> struct Numbers {
   static Real real(Whole value) { return toFloat(value); }
   static Whole whole(int32_t value) { return splat(value); }
   static Whole nearest(Real value) { return roundByMode(value); }
-  static Whole mulDivMax(Whole x, Whole y) {
-    if constexpr (std::is_same_v<T, uint8_t>)
-      return divideByMax(Whole{_mm_madd_epi16(x.raw, y.raw)});
-    else
-      return divideByMax(x * y);
-  }
+  static Whole mulDivMax(Whole x, Whole y) { return divideByMax(x * y); }
   static Whole divideByMax(Whole product) {
     // Products of unsigned 16-bit samples need all 32 bits.
     using Lane = std::conditional_t<std::is_signed_v<T>, int32_t, uint32_t>;
@@ -89,19 +85,25 @@ template <class T> struct WideNumbers {
     return Real::each([&](int i) { return static_cast<double>(value.lane[i]); });
   }
   static Whole whole(int64_t value) { return value; }
-  // Clamped first: alphas below 0 can lead anywhere.
+  // By the mode of the SSE unit in every build: a sum beyond 2^52 has no fraction left, so that the addition rounds.
   static Whole nearest(Real value) {
     return Whole::each([&](int i) {
-      return std::llrint(std::min<double>(std::max<double>(value.lane[i], std::numeric_limits<T>::min()), opaque));
+      const double large = std::copysign(0x1p52, value.lane[i]);
+      return static_cast<int64_t>((value.lane[i] + large) - large);
     });
+  }
+  // Products of alphas, which are whole numbers. One fits into 64 bits; a sum may not, where alphas lie below 0.
+  static Whole exactly(Real value) {
+    const double most = 0x7FFFFFFF80000000;
+    return Whole::each([&](int i) { return static_cast<int64_t>(std::min(std::max(value.lane[i], -most), most)); });
   }
   static Whole mulDivMax(Whole x, Whole y) { return divideByMax(x * y); }
   static Whole divideByMax(Whole product) {
     return Whole::each([&](int i) -> int64_t {
       const int64_t p = product.lane[i];
       if constexpr (std::is_signed_v<T>) {
-        const int64_t size = p < 0 ? -p : p, half = int64_t(1) << 30;
-        const int64_t quotient = (size + ((size + half) >> 31) + half) >> 31;
+        const uint64_t size = p < 0 ? -p : p, half = uint64_t(1) << 30;
+        const int64_t quotient = static_cast<int64_t>((size + ((size + half) >> 31) + half) >> 31);
         return p < 0 ? -quotient : quotient;
       } else {
         const uint64_t size = static_cast<uint64_t>(p), half = uint64_t(1) << 31;
@@ -142,8 +144,10 @@ typename N::Whole colour(typename N::Whole cA, typename N::Whole alphaA, typenam
       return N::lowBits(N::nearest((A * (noB * a) + B * (noA * b)) * k2));
     case AlphaPlus:
       return N::nearest((A * a + B * b) * k1);
-    case AlphaOverPremul:
-      return cA + N::mulDivMax(cB, restA);
+    case AlphaOverPremul: {
+      const auto below = N::mulDivMax(cB, restA);  // beyond the samples' range only where an alpha lies below 0
+      return cA + (constants ? below : N::lowBits(below));
+    }
     case AlphaInPremul:
       return N::lowBits(N::mulDivMax(cA, alphaB));
     case AlphaOutPremul:
@@ -170,7 +174,7 @@ typename N::Whole resultAlpha(typename N::Whole alphaA, typename N::Whole alphaB
     if constexpr (std::is_signed_v<T> && source == EachPixel && op < AlphaOverPremul) {
       const Real rounded = N::real(x) * N::real(y);
       if constexpr (sizeof(T) == 4) {
-        return N::divideByMax(Whole::each([&](int i) { return static_cast<int64_t>(rounded.lane[i]); }));
+        return N::divideByMax(N::exactly(rounded));
       } else {
         const Whole e = N::nearest(rounded + N::real(1 << 14));
         return hn::ShiftRight<15>(e + hn::ShiftRight<15>(e));
@@ -192,8 +196,7 @@ typename N::Whole resultAlpha(typename N::Whole alphaA, typename N::Whole alphaB
       if constexpr (std::is_signed_v<T> && source == AlphasAlone) {
         const double half = 1 << (N::bits - 1);
         if constexpr (sizeof(T) == 4) {
-          const Real sum = (N::real(half) + noB * a) + noA * b;
-          return N::divideByMax(Whole::each([&](int i) { return static_cast<int64_t>(sum.lane[i]) - (1 << 30); }));
+          return N::divideByMax(N::exactly((N::real(half) + noB * a) + noA * b) - N::whole(1 << 30));
         } else {
           const Whole e = N::nearest((noB * a + N::real(half)) + noA * b);
           return N::lowBits(hn::ShiftRight<15>(e + hn::ShiftRight<15>(e)));

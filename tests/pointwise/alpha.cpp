@@ -1,4 +1,7 @@
+#include <immintrin.h>
+
 #include <array>
+#include <numeric>
 #include <vector>
 
 #include "tests/pointwise/reference.h"
@@ -150,13 +153,47 @@ TEST(AlphaComp, RoundsInItsOwnOrder) {
   EXPECT_EQ(alpha(ozriAlphaComp_32s_AC1R, 536870915, 660764199, 1, AlphaXor), 867253013);
 }
 
-// A destination that begins within a source sees its own results, from left to right.
+// Signed alphas below 0 are taken as they are, and results end at the type's range or keep their low bits.
+TEST(AlphaComp, AcceptsNegativeAlphas) {
+  const int16_t a[] = {100, 100, 100, -32768}, b[] = {32767, 0, -32768, 0}, black = -32768, none = 0;
+  int16_t dst[4];
+  ASSERT_EQ(ozriAlphaComp_16s_AC4R(a, 8, b, 8, dst, 8, {1, 1}, AlphaOverPremul), StatusOk);
+  EXPECT_TRUE(dst[0] == 99 && dst[1] == 100 && dst[2] == 99);
+  ASSERT_EQ(ozriAlphaCompC_16s_C1R(a, 8, -32768, b, 8, 0, dst, 8, {1, 1}, AlphaOverPremul), StatusOk);
+  EXPECT_EQ(dst[0], 32767);
+  ASSERT_EQ(ozriAlphaCompC_16s_C1R(&black, 2, -32768, &none, 2, 0, dst, 2, {1, 1}, AlphaOver), StatusOk);
+  EXPECT_EQ(dst[0], -32767);
+  const int32_t least = INT32_MIN, zero = 0;
+  int32_t result;
+  ASSERT_EQ(ozriAlphaCompC_32s_C1R(&zero, 4, least, &least, 4, 0, &result, 4, {1, 1}, AlphaOverPremul), StatusOk);
+  EXPECT_EQ(result, least);
+}
+
+TEST(AlphaCompC, RoundsByTheModeOfTheCaller) {
+  auto half = [](auto function, auto opaque) {
+    decltype(opaque) three = 3, result;
+    const unsigned mode = _mm_getcsr();
+    std::string results;
+    for (unsigned direction : {_MM_ROUND_DOWN, _MM_ROUND_UP}) {
+      _mm_setcsr((mode & ~_MM_ROUND_MASK) | direction);
+      EXPECT_EQ(function(&three, 8, opaque / 2, &three, 8, opaque, &result, 8, RoiSize{1, 1}, AlphaIn), StatusOk);
+      results += std::to_string(result);
+    }
+    _mm_setcsr(mode);
+    return results;
+  };
+  EXPECT_EQ(half(ozriAlphaCompC_8u_C1R, uint8_t(255)), "12");
+  EXPECT_EQ(half(ozriAlphaCompC_32s_C1R, INT32_MAX), "12");
+  EXPECT_EQ(half(ozriAlphaCompC_32u_C1R, UINT32_MAX), "12");
+}
+
+// A destination that begins within a source sees its own results, from left to right and from row to row.
 TEST(AlphaCompC, GoesFromLeftToRightWhereImagesOverlap) {
-  std::vector<uint8_t> image(41, 1), ones(40, 1);
+  std::vector<uint8_t> image(81, 1), ones(80, 1);
   ASSERT_EQ(
-      ozriAlphaCompC_8u_C1R(ones.data(), 40, 1, image.data(), 40, 1, image.data() + 1, 40, {40, 1}, AlphaPlusPremul),
+      ozriAlphaCompC_8u_C1R(ones.data(), 40, 1, image.data(), 40, 1, image.data() + 1, 40, {40, 2}, AlphaPlusPremul),
       StatusOk);
-  for (int i = 0; i < 41; ++i) ASSERT_EQ(image[i], i + 1);
+  for (int i = 0; i < 81; ++i) ASSERT_EQ(image[i], i + 1);
 }
 
 TEST(AlphaPremul, RoundsToTheNearest) {
@@ -177,12 +214,13 @@ TEST(AlphaPremul, RoundsToTheNearest) {
       ASSERT_TRUE(pixel[0] == wanted && pixel[2] == wanted && pixel[3] == alpha && dst[x] == wanted);
     }
   }
-  const uint16_t one[] = {1, 1, 1, 9};
-  uint16_t result[4];
-  ASSERT_EQ(ozriAlphaPremulC_16u_AC4R(one, 8, 32768, result, 8, {1, 1}), StatusOk);
-  EXPECT_TRUE(result[0] == 1 && result[3] == 32768);
-  ASSERT_EQ(ozriAlphaPremulC_16u_AC4R(one, 8, 32767, result, 8, {1, 1}), StatusOk);
-  EXPECT_EQ(result[0], 0);
+  std::vector<uint16_t> all(65536), result(65536);
+  std::iota(all.begin(), all.end(), uint16_t(0));
+  for (uint64_t alpha : {0, 1, 255, 32767, 32768, 50000, 65534, 65535}) {
+    ASSERT_EQ(ozriAlphaPremulC_16u_AC4R(all.data(), 1024, uint16_t(alpha), result.data(), 1024, {128, 128}), StatusOk);
+    for (size_t x = 0; x < 65536; ++x)
+      ASSERT_EQ(result[x], x % 4 == 3 ? alpha : (x * alpha * 2 + 65535) / 131070) << x << " " << alpha;
+  }
 }
 
 TEST(CompColorKey, ReplacesWholePixelsOnly) {
@@ -194,16 +232,27 @@ TEST(CompColorKey, ReplacesWholePixelsOnly) {
       for (int c = 0; c < channels; ++c) a.set(x, 1, c, key[c]);
     for (int x = 1; x < 37; x += 3)  // all but the last channel
       for (int c = 0; c < channels - 1; ++c) a.set(x, 1, c, key[c]);
-    if constexpr (std::is_invocable_v<decltype(function), T*, int, T*, int, T*, int, RoiSize, T>)
-      ASSERT_EQ(function(IMAGE(a), IMAGE(b), IMAGE(dst), {37, 2}, key[0]), StatusOk);
-    else
-      ASSERT_EQ(function(IMAGE(a), IMAGE(b), IMAGE(dst), {37, 2}, key), StatusOk);
+    auto replace = [&](GuardedImage<T>& result) {
+      if constexpr (std::is_invocable_v<decltype(function), T*, int, T*, int, T*, int, RoiSize, T>)
+        ASSERT_EQ(function(IMAGE(a), IMAGE(b), IMAGE(result), {37, 2}, key[0]), StatusOk);
+      else
+        ASSERT_EQ(function(IMAGE(a), IMAGE(b), IMAGE(result), {37, 2}, key), StatusOk);
+    };
+    replace(dst);
     for (int y = 0; y < 2; ++y)
       for (int x = 0; x < 37; ++x) {
         bool shown = true;
         for (int c = 0; c < channels; ++c) shown = shown && a.get(x, y, c) == key[c];
         for (int c = 0; c < channels; ++c) ASSERT_EQ(dst.get(x, y, c), shown ? b.get(x, y, c) : a.get(x, y, c));
       }
+    const auto second = b.bytes();
+    for (auto* source : {&b, &a}) {
+      replace(*source);
+      for (int y = 0; y < 2; ++y)
+        for (int x = 0; x < 37; ++x)
+          for (int c = 0; c < channels; ++c) ASSERT_EQ(source->get(x, y, c), dst.get(x, y, c));
+      b.restore(second);
+    }
   };
   const uint8_t key8u[] = {10, 20, 30, 40};
   const int16_t key16s[] = {-1, 20, -30, 4000};
