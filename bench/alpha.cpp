@@ -17,4 +17,8 @@ int main() {
   ratio("AlphaComp over 8u AC4", 4,
         [&](RoiSize size) { ozriAlphaComp_8u_AC4R(AT(a4, size), AT(b4, size), AT(c4, size), size, AlphaOver); });
   ratio("AlphaPremul 8u AC4", 4, [&](RoiSize size) { ozriAlphaPremul_8u_AC4R(AT(a4, size), AT(c4, size), size); });
+  bench::Image<uint8_t> a3(3), b3(3), c3(3);
+  const uint8_t key[] = {1, 2, 3};
+  ratio("CompColorKey 8u C3", 3,
+        [&](RoiSize size) { ozriCompColorKey_8u_C3R(AT(a3, size), AT(b3, size), AT(c3, size), size, key); });
 }

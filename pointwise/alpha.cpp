@@ -4,6 +4,7 @@
 
 #include "core/checks.h"
 #include "core/exports.h"
+#include "core/planes.h"
 #include "pointwise/alpha.h"
 #include "pointwise/rows.h"
 
@@ -11,18 +12,17 @@ namespace ozri {
 namespace alpha {
 namespace {
 
-// ---- Vectors of samples as groups of four numbers, which are a pixel where there are four channels ----
+// ---- Vectors of samples as groups of four numbers ----
 
 template <class T> struct Group { using Type = typename Numbers<T>::Whole; };
 template <> struct Group<float> { using Type = Vec<float>; };
 template <class T> using GroupOf = typename Group<T>::Type;
 template <class T> using Groups = std::array<GroupOf<T>, lanes<T> / 4>;
 
-Groups<uint8_t> split(Vec<uint8_t> v) {
-  const auto half = widen(v);
-  const auto first = widen(bits<uint16_t>(half.low)), second = widen(bits<uint16_t>(half.high));
-  return {first.low, first.high, second.low, second.high};
+template <int first> Vec<int32_t> fourBytes(Vec<uint8_t> v) {
+  return bits<int32_t>(hn::TableLookupBytesOr0(v, byteVector<[](int i) { return i % 4 ? 0x80 : first + i / 4; }>()));
 }
+Groups<uint8_t> split(Vec<uint8_t> v) { return {fourBytes<0>(v), fourBytes<4>(v), fourBytes<8>(v), fourBytes<12>(v)}; }
 Groups<uint16_t> split(Vec<uint16_t> v) { return {widen(v).low, widen(v).high}; }
 Groups<int16_t> split(Vec<int16_t> v) { return {widen(v).low, widen(v).high}; }
 Groups<float> split(Vec<float> v) { return {v}; }
@@ -41,11 +41,11 @@ template <class T> Vec<T> join(const Groups<T>& g) {
   } else if constexpr (sizeof(T) == 2) {
     return narrow<T>({g[0], g[1]});
   } else {
-    T lane[4];
-    for (int i = 0; i < 4; ++i)
-      lane[i] = static_cast<T>(std::min<int64_t>(std::max<int64_t>(g[0].lane[i], std::numeric_limits<T>::min()),
-                                                 std::numeric_limits<T>::max()));
-    return load(lane);
+    auto lane = [&](int i) {
+      return static_cast<int32_t>(std::min<int64_t>(std::max<int64_t>(g[0].lane[i], std::numeric_limits<T>::min()),
+                                                    std::numeric_limits<T>::max()));
+    };
+    return Vec<T>{_mm_setr_epi32(lane(0), lane(1), lane(2), lane(3))};
   }
 }
 
@@ -56,37 +56,6 @@ template <class T> GroupOf<T> everywhere(T value) {
     return Numbers<T>::whole(value);
 }
 
-// The fourth number in all places, and `colours` with another fourth number.
-template <class V> V alphaOf(V pixel) {
-  if constexpr (requires { pixel.lane; })
-    return pixel.lane[3];
-  else
-    return hn::Broadcast<3>(pixel);
-}
-template <class V> V withAlpha(V colours, V alpha) {
-  if constexpr (requires { colours.lane; })
-    colours.lane[3] = alpha.lane[3];
-  else
-    colours = hn::IfVecThenElse(everyFourth<hn::TFromV<V>>(), alpha, colours);
-  return colours;
-}
-
-// ---- Operations for the row driver ----
-
-template <class T, Source source, AlphaOp op>
-GroupOf<T> composedColour(GroupOf<T> A, GroupOf<T> a, GroupOf<T> B, GroupOf<T> b) {
-  if constexpr (std::is_same_v<T, float>)
-    return colourOfFloats<op>(A, a, B, b);
-  else
-    return colour<T, source, op>(A, a, B, b);
-}
-template <class T, Source source, AlphaOp op> GroupOf<T> composedAlpha(GroupOf<T> a, GroupOf<T> b) {
-  if constexpr (std::is_same_v<T, float>)
-    return alphaOfFloats<op>(a, b);
-  else
-    return resultAlpha<T, source, op>(a, b);
-}
-
 // compute(group of each vector) for every group.
 template <class T, class Compute, class... V> Vec<T> byGroups(Compute compute, V... vectors) {
   Groups<T> result;
@@ -94,51 +63,108 @@ template <class T, class Compute, class... V> Vec<T> byGroups(Compute compute, V
   return join<T>(result);
 }
 
+// ---- Vectors of samples, composed ----
+
+// x * y / opaque of unsigned samples, to the nearest integer: a product divided by opaque + 1, which is a shift, after
+// its own such share has been added to it.
+inline Vec<uint8_t> mulDivMax(Vec<uint8_t> x, Vec<uint8_t> y) {
+  auto half = [](Vec<int16_t> a, Vec<int16_t> b) {
+    return bits<int16_t>(hn::MulHigh(bits<uint16_t>(a * b) + splat<uint16_t>(128), splat<uint16_t>(257)));
+  };
+  const auto a = widen(x), b = widen(y);
+  return narrow<uint8_t>({half(a.low, b.low), half(a.high, b.high)});
+}
+inline Vec<uint16_t> mulDivMax(Vec<uint16_t> x, Vec<uint16_t> y) {
+  const auto low = x * y, high = hn::MulHigh(x, y);
+  const auto share = high + hn::ShiftRight<15>(low), sum = low + share;
+  const auto carry = hn::VecFromMask(sum < share);  // -1 for 1
+  return high - carry + hn::ShiftRight<15>(sum);
+}
+
+// Four of the operations on premultiplied samples need no wider numbers where the samples are unsigned. They compose
+// alphas as they do colours.
+template <class T, AlphaOp op>
+constexpr bool staysNarrow = std::is_unsigned_v<T> && sizeof(T) < 4 &&
+                             (op == AlphaOverPremul || op == AlphaInPremul || op == AlphaOutPremul ||
+                              op == AlphaPlusPremul);
+
+template <AlphaOp op, class V> V composedNarrow(V A, V a, V B, V b) {
+  if constexpr (op == AlphaOverPremul) return hn::SaturatedAdd(A, mulDivMax(B, hn::Not(a)));
+  if constexpr (op == AlphaInPremul) return mulDivMax(A, b);
+  if constexpr (op == AlphaOutPremul) return mulDivMax(A, hn::Not(b));
+  return hn::SaturatedAdd(A, B);
+}
+
+template <class T, Source source, AlphaOp op>
+GroupOf<T> composedGroup(GroupOf<T> A, GroupOf<T> a, GroupOf<T> B, GroupOf<T> b) {
+  if constexpr (std::is_same_v<T, float>)
+    return colourOfFloats<op>(A, a, B, b);
+  else
+    return colour<T, source, op>(A, a, B, b);
+}
+template <class T, Source source, AlphaOp op> Vec<T> composedColours(Vec<T> A, Vec<T> a, Vec<T> B, Vec<T> b) {
+  if constexpr (staysNarrow<T, op>)
+    return composedNarrow<op>(A, a, B, b);
+  else
+    return byGroups<T>([](auto... group) { return composedGroup<T, source, op>(group...); }, A, a, B, b);
+}
+template <class T, Source source, AlphaOp op> Vec<T> composedAlphas(Vec<T> a, Vec<T> b) {
+  constexpr AlphaOp premultiplied = AlphaOp(op % AlphaOverPremul + AlphaOverPremul);
+  if constexpr (staysNarrow<T, premultiplied>)
+    return composedNarrow<premultiplied>(a, a, b, b);
+  else if constexpr (std::is_same_v<T, float>)
+    return alphaOfFloats<op>(a, b);
+  else
+    return byGroups<T>([](auto... group) { return resultAlpha<T, source, op>(group...); }, a, b);
+}
+
+// ---- Operations for the row driver ----
+
 template <class T, AlphaOp op> struct WithConstants {
-  GroupOf<T> a, b;
-  WithConstants(T alphaA, T alphaB) : a(everywhere(alphaA)), b(everywhere(alphaB)) {}
+  T alphaA, alphaB;
   Vec<T> operator()(Vec<T> A, Vec<T> B) const {
-    return byGroups<T>([&](auto x, auto y) { return composedColour<T, Constants, op>(x, a, y, b); }, A, B);
+    if constexpr (staysNarrow<T, op>) return composedNarrow<op>(A, splat(alphaA), B, splat(alphaB));
+    const auto a = everywhere(alphaA), b = everywhere(alphaB);
+    return byGroups<T>([&](auto x, auto y) { return composedGroup<T, Constants, op>(x, a, y, b); }, A, B);
   }
 };
 
+// The fourth channel in all four places. Samples of 32 bits are computed one by one, and the compiler saves much where
+// it sees that four alphas are one number.
+template <class T> Vec<T> alphaOf(Vec<T> pixels) {
+  if constexpr (sizeof(T) == 4) return splat(hn::ExtractLane(pixels, 3));
+  return bits<T>(hn::TableLookupBytes(bits<uint8_t>(pixels), byteVector<[](int i) { return i | 3 * sizeof(T); }>()));
+}
+
 template <class T, AlphaOp op> struct Pixels {
   Vec<T> operator()(Vec<T> A, Vec<T> B) const {
-    return byGroups<T>(
-        [](auto x, auto y) {
-          const auto a = alphaOf(x), b = alphaOf(y);
-          return withAlpha(composedColour<T, EachPixel, op>(x, a, y, b), composedAlpha<T, EachPixel, op>(a, b));
-        },
-        A, B);
+    const Vec<T> a = alphaOf<T>(A), b = alphaOf<T>(B);
+    if constexpr (staysNarrow<T, op>) return composedNarrow<op>(A, a, B, b);
+    return hn::IfVecThenElse(everyFourth<T>(), composedAlphas<T, EachPixel, op>(a, b),
+                             composedColours<T, EachPixel, op>(A, a, B, b));
   }
 };
 
 template <class T, AlphaOp op> struct ColourPlane {
   Vec<T> operator()(Vec<T> A, Vec<T> alphaA, Vec<T> B, Vec<T> alphaB) const {
-    return byGroups<T>([](auto x, auto a, auto y, auto b) { return composedColour<T, Plane, op>(x, a, y, b); }, A,
-                       alphaA, B, alphaB);
+    return composedColours<T, Plane, op>(A, alphaA, B, alphaB);
   }
 };
 
 template <class T, AlphaOp op> struct Alphas {
-  Vec<T> operator()(Vec<T> A, Vec<T> B) const {
-    return byGroups<T>([](auto a, auto b) { return composedAlpha<T, AlphasAlone, op>(a, b); }, A, B);
-  }
+  Vec<T> operator()(Vec<T> A, Vec<T> B) const { return composedAlphas<T, AlphasAlone, op>(A, B); }
 };
 
-// Calls work with the operation as a template argument.
+// Calls `work` with the operation as a template argument.
 template <class Work> Status withOperation(AlphaOp op, Work work) {
   switch (op) {
-#define CASE(name)                    \
-  case name:                          \
-    work.template operator()<name>(); \
-    return StatusOk;
-    CASE(AlphaOver)
-    CASE(AlphaIn)
-    CASE(AlphaOut)
-    CASE(AlphaAtop) CASE(AlphaXor) CASE(AlphaPlus) CASE(AlphaOverPremul) CASE(AlphaInPremul) CASE(AlphaOutPremul)
-        CASE(AlphaAtopPremul) CASE(AlphaXorPremul) CASE(AlphaPlusPremul)
+// clang-format off
+#define CASE(name) case name: work.template operator()<name>(); return StatusOk;
+    CASE(AlphaOver) CASE(AlphaIn) CASE(AlphaOut) CASE(AlphaAtop) CASE(AlphaXor) CASE(AlphaPlus)
+    CASE(AlphaOverPremul) CASE(AlphaInPremul) CASE(AlphaOutPremul) CASE(AlphaAtopPremul) CASE(AlphaXorPremul)
+    CASE(AlphaPlusPremul)
 #undef CASE
+    // clang-format on
   }
   return StatusAlphaOpError;
 }
@@ -146,7 +172,8 @@ template <class Work> Status withOperation(AlphaOp op, Work work) {
 // ---- An alpha for each pixel ----
 
 template <class T>
-Status pixels(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size, AlphaOp op) {
+Status composePixels(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size,
+                     AlphaOp op) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size)})) return s;
   return withOperation(op, [&]<AlphaOp known>() {
     forEach<C4>(size, Image(dst, dstStep), Pixels<T, known>(), Image(src1, src1Step), Image(src2, src2Step));
@@ -154,7 +181,8 @@ Status pixels(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, 
 }
 
 template <class T>
-Status alphas(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size, AlphaOp op) {
+Status composeAlphas(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size,
+                     AlphaOp op) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size)})) return s;
   return withOperation(op, [&]<AlphaOp known>() {
     forEach<C1>(size, Image(dst, dstStep), Alphas<T, AlphaOp(known % AlphaOverPremul)>(), Image(src1, src1Step),
@@ -166,8 +194,8 @@ template <class T> Status fourPlanes(T* const* planes) { return pointers(planes[
 
 // The alpha plane last: in place it is the second image's, which every colour needs as it was.
 template <class T>
-Status planes(const T* const* src1, int src1Step, const T* const* src2, int src2Step, T* const* dst, int dstStep,
-              RoiSize size, AlphaOp op) {
+Status composePlanes(const T* const* src1, int src1Step, const T* const* src2, int src2Step, T* const* dst, int dstStep,
+                     RoiSize size, AlphaOp op) {
   if (Status s = pointers(src1, src2, dst)) return s;
   if (Status s = firstError({fourPlanes(src1), fourPlanes(src2), fourPlanes(dst), sides(size)})) return s;
   const Image alpha1(src1[3], src1Step), alpha2(src2[3], src2Step);
@@ -181,10 +209,9 @@ Status planes(const T* const* src1, int src1Step, const T* const* src2, int src2
 
 // ---- One alpha for each image ----
 
-// Whether a source can be read in vectors: it is the destination, or shares no byte with it. Otherwise samples are
-// computed one after the other, and each sees the results before it.
+// Whether a source can be read in vectors: it is the destination, or shares no byte with it.
 template <class T> bool readsFreely(Image<T> dst, Image<const T> src, size_t rowBytes, int height) {
-  if (dst.first == src.first && dst.step == src.step) return true;
+  if (dst.first == src.first && (dst.step == src.step || height == 1)) return true;
   auto span = [&](auto image) {
     const auto first = reinterpret_cast<uintptr_t>(image.first),
                last = reinterpret_cast<uintptr_t>(image.row(height - 1));
@@ -195,20 +222,24 @@ template <class T> bool readsFreely(Image<T> dst, Image<const T> src, size_t row
   return dstEnd <= srcBegin || srcEnd <= dstBegin;
 }
 
-// unit: how many elements are computed at a time where the images overlap.
+// Results as if samples were computed one after the other, each of which sees the results before it. Images that
+// overlap are taken row by row, because most lie side by side in a larger one; rows that do, `unit` elements at a time.
 template <class Layout, size_t unit, class T, class Operation>
 void inOrder(RoiSize size, Image<T> dst, Operation operation, Image<const T> src1, Image<const T> src2) {
   const size_t n = static_cast<size_t>(size.width) * Layout::channels;
   if (readsFreely(dst, src1, n * sizeof(T), size.height) && readsFreely(dst, src2, n * sizeof(T), size.height)) {
     forEach<Layout>(size, dst, operation, src1, src2);
-    return;
-  }
-  constexpr bool keepsAlpha = Layout::written < Layout::channels;
-  for (int y = 0; y < size.height; ++y)
+  } else if (size.height > 1) {
+    for (int y = 0; y < size.height; ++y)
+      inOrder<Layout, unit>({size.width, 1}, Image(dst.row(y), 0), operation, Image(src1.row(y), 0),
+                            Image(src2.row(y), 0));
+  } else {
+    constexpr bool keepsAlpha = Layout::written < Layout::channels;
     for (size_t i = 0; i < n; i += unit)
       if (unit > 1 || !keepsAlpha || i % 4 != 3)
-        rows::row<keepsAlpha && (unit > 1)>(unit, dst.row(y) + i, operation, rows::Row<T>{src1.row(y) + i},
-                                            rows::Row<T>{src2.row(y) + i});
+        rows::row<keepsAlpha && (unit > 1)>(unit, dst.first + i, operation, rows::Row<T>{src1.first + i},
+                                            rows::Row<T>{src2.first + i});
+  }
 }
 
 constexpr bool readsFirstOnly(AlphaOp op) {
@@ -216,41 +247,38 @@ constexpr bool readsFirstOnly(AlphaOp op) {
 }
 
 template <class Layout, class T>
-Status constants(const T* src1, int src1Step, T alpha1, const T* src2, int src2Step, T alpha2, T* dst, int dstStep,
-                 RoiSize size, AlphaOp op) {
+Status composeWithConstants(const T* src1, int src1Step, T alpha1, const T* src2, int src2Step, T alpha2, T* dst,
+                            int dstStep, RoiSize size, AlphaOp op) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size)})) return s;
   const Image first(src1, src1Step), second(src2, src2Step);
   return withOperation(op, [&]<AlphaOp known>() {
-    inOrder<Layout, 1>(size, Image(dst, dstStep), WithConstants<T, known>(alpha1, alpha2), first,
+    inOrder<Layout, 1>(size, Image(dst, dstStep), WithConstants<T, known>{alpha1, alpha2}, first,
                        readsFirstOnly(known) ? first : second);
   });
 }
 
 template <class T>
-Status constantsOfPlanes(const T* const* src1, int src1Step, T alpha1, const T* const* src2, int src2Step, T alpha2,
-                         T* const* dst, int dstStep, RoiSize size, AlphaOp op) {
+Status composePlanesWithConstants(const T* const* src1, int src1Step, T alpha1, const T* const* src2, int src2Step,
+                                  T alpha2, T* const* dst, int dstStep, RoiSize size, AlphaOp op) {
   if (Status s = pointers(src1, src2, dst)) return s;
   if (Status s = firstError({fourPlanes(src1), fourPlanes(src2), fourPlanes(dst), sides(size)})) return s;
   Status result = StatusOk;
   for (int i = 0; i < 3 && result == StatusOk; ++i)
-    result = constants<C1>(src1[i], src1Step, alpha1, src2[i], src2Step, alpha2, dst[i], dstStep, size, op);
+    result = composeWithConstants<C1>(src1[i], src1Step, alpha1, src2[i], src2Step, alpha2, dst[i], dstStep, size, op);
   return result;
 }
 
 // ---- Colours multiplied by their alpha ----
 
 template <class T> struct PremultiplyPixels {
-  Vec<T> operator()(Vec<T> v) const {
-    return byGroups<T>([](auto x) { return withAlpha(Numbers<T>::mulDivMax(x, alphaOf(x)), x); }, v);
-  }
+  Vec<T> operator()(Vec<T> v) const { return hn::IfVecThenElse(everyFourth<T>(), v, mulDivMax(v, alphaOf<T>(v))); }
 };
 template <class T> struct Premultiply {
-  Vec<T> operator()(Vec<T> v, Vec<T> alpha) const { return byGroups<T>(Numbers<T>::mulDivMax, v, alpha); }
+  Vec<T> operator()(Vec<T> v, Vec<T> alpha) const { return mulDivMax(v, alpha); }
 };
 template <class T> struct PremultiplyAndSetAlpha {
-  GroupOf<T> alpha;
-  Vec<T> operator()(Vec<T> v) const {
-    return byGroups<T>([&](auto x) { return withAlpha(Numbers<T>::mulDivMax(x, alpha), alpha); }, v);
+  Vec<T> operator()(Vec<T> v, Vec<T> alpha) const {
+    return hn::IfVecThenElse(everyFourth<T>(), alpha, mulDivMax(v, alpha));
   }
 };
 struct Take {
@@ -277,11 +305,11 @@ Status premultiplyPlanes(const T* const* src, int srcStep, T* const* dst, int ds
 template <class Layout, class T>
 Status premultiplyBy(const T* src, int srcStep, T alpha, T* dst, int dstStep, RoiSize size) {
   if (Status s = firstError({pointers(src, dst), sides(size)})) return s;
-  const T values[] = {alpha, alpha, alpha, alpha};
+  const Constant<C1, T> same(&alpha);
   if constexpr (Layout::written < Layout::channels)
-    forEach<C4>(size, Image(dst, dstStep), PremultiplyAndSetAlpha<T>{everywhere(alpha)}, Image(src, srcStep));
+    forEach<C4>(size, Image(dst, dstStep), PremultiplyAndSetAlpha<T>(), Image(src, srcStep), same);
   else
-    forEach<Layout>(size, Image(dst, dstStep), Premultiply<T>(), Image(src, srcStep), Constant<C1, T>(values));
+    forEach<Layout>(size, Image(dst, dstStep), Premultiply<T>(), Image(src, srcStep), same);
   return StatusOk;
 }
 
@@ -312,20 +340,40 @@ Status replaceKey(const void* src1, int src1Step, const void* src2, int src2Step
   return StatusOk;
 }
 
+// Of the three vectors that pixels of three channels fill, number `part`. `shown` has an element for each pixel.
+template <int part, class T> void choose(Vec<T> shown, const T* a, const T* b, T* to) {
+  const auto samples = hn::TableLookupBytes(
+      bits<uint8_t>(shown), byteVector<[](int i) { return (16 * part + i) / (3 * sizeof(T)) * sizeof(T); }>());
+  constexpr size_t first = part * lanes<T>;
+  store(hn::IfVecThenElse(bits<T>(samples), load(b + first), load(a + first)), to + first);
+}
+
 template <class T>
 Status replaceKeyOfThree(const void* src1, int src1Step, const void* src2, int src2Step, void* dst, int dstStep,
                          RoiSize size, const void* key) {
   if (Status s = firstError({pointers(src1, src2, dst, key), sides(size), steps(src1Step, src2Step, dstStep)}))
     return s;
-  using ThreeChannels = Pixel<T, 3>;
-  const ThreeChannels wanted = *static_cast<const ThreeChannels*>(key);
-  runRows(
-      static_cast<size_t>(size.width), size.height,
-      [wanted](size_t n, ThreeChannels* to, const ThreeChannels* a, const ThreeChannels* b) {
-        for (size_t i = 0; i < n; ++i) to[i] = std::memcmp(a[i].bytes, wanted.bytes, sizeof wanted) == 0 ? b[i] : a[i];
-      },
-      Image(static_cast<ThreeChannels*>(dst), dstStep), Image(static_cast<const ThreeChannels*>(src1), src1Step),
-      Image(static_cast<const ThreeChannels*>(src2), src2Step));
+  const auto wanted = *static_cast<const Pixel<T, 3>*>(key);
+  const Vec<T> wanted0 = splat(wanted[0]), wanted1 = splat(wanted[1]), wanted2 = splat(wanted[2]);
+  auto row = [=](size_t n, T* to, const T* a, const T* b) {
+    // The last step may repeat pixels of the one before. They come out the same, in place too.
+    planes::steps<T>(
+        n / 3,
+        [=](size_t x) {
+          Vec<T> c0, c1, c2;
+          hn::LoadInterleaved3(Tag<T>(), a + 3 * x, c0, c1, c2);
+          const auto shown = hn::VecFromMask(hn::And(hn::And(c0 == wanted0, c1 == wanted1), c2 == wanted2));
+          choose<0>(shown, a + 3 * x, b + 3 * x, to + 3 * x);
+          choose<1>(shown, a + 3 * x, b + 3 * x, to + 3 * x);
+          choose<2>(shown, a + 3 * x, b + 3 * x, to + 3 * x);
+        },
+        [=](size_t x) {
+          const bool shown = std::memcmp(a + 3 * x, wanted.bytes, sizeof wanted) == 0;
+          std::memmove(to + 3 * x, (shown ? b : a) + 3 * x, sizeof wanted);
+        });
+  };
+  runRows(3 * static_cast<size_t>(size.width), size.height, row, Image(static_cast<T*>(dst), dstStep),
+          Image(static_cast<const T*>(src1), src1Step), Image(static_cast<const T*>(src2), src2Step));
   return StatusOk;
 }
 
@@ -393,43 +441,43 @@ using namespace ozri::alpha;
   }
 
 // clang-format off
-ALPHA_COMP(ozriAlphaComp_8u_AC4R, const uint8_t*, uint8_t*, pixels<uint8_t>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_8u_AC4IR, const uint8_t*, uint8_t*, pixels<uint8_t>)
-ALPHA_COMP(ozriAlphaComp_8u_AC1R, const uint8_t*, uint8_t*, alphas<uint8_t>)
-ALPHA_COMP(ozriAlphaComp_8u_AP4R, const uint8_t* const*, uint8_t* const*, planes<uint8_t>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_8u_AP4IR, const uint8_t* const*, uint8_t* const*, planes<uint8_t>)
-ALPHA_COMP(ozriAlphaComp_16u_AC4R, const uint16_t*, uint16_t*, pixels<uint16_t>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_16u_AC4IR, const uint16_t*, uint16_t*, pixels<uint16_t>)
-ALPHA_COMP(ozriAlphaComp_16u_AC1R, const uint16_t*, uint16_t*, alphas<uint16_t>)
-ALPHA_COMP(ozriAlphaComp_16u_AP4R, const uint16_t* const*, uint16_t* const*, planes<uint16_t>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_16u_AP4IR, const uint16_t* const*, uint16_t* const*, planes<uint16_t>)
-ALPHA_COMP(ozriAlphaComp_16s_AC4R, const int16_t*, int16_t*, pixels<int16_t>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_16s_AC4IR, const int16_t*, int16_t*, pixels<int16_t>)
-ALPHA_COMP(ozriAlphaComp_16s_AC1R, const int16_t*, int16_t*, alphas<int16_t>)
-ALPHA_COMP(ozriAlphaComp_32f_AC4R, const float*, float*, pixels<float>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_32f_AC4IR, const float*, float*, pixels<float>)
-ALPHA_COMP(ozriAlphaComp_32f_AC1R, const float*, float*, alphas<float>)
-ALPHA_COMP(ozriAlphaComp_32s_AC4R, const int32_t*, int32_t*, pixels<int32_t>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_32s_AC4IR, const int32_t*, int32_t*, pixels<int32_t>)
-ALPHA_COMP(ozriAlphaComp_32s_AC1R, const int32_t*, int32_t*, alphas<int32_t>)
-ALPHA_COMP(ozriAlphaComp_32u_AC4R, const uint32_t*, uint32_t*, pixels<uint32_t>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_32u_AC4IR, const uint32_t*, uint32_t*, pixels<uint32_t>)
-ALPHA_COMP(ozriAlphaComp_32u_AC1R, const uint32_t*, uint32_t*, alphas<uint32_t>)
+ALPHA_COMP(ozriAlphaComp_8u_AC4R, const uint8_t*, uint8_t*, composePixels<uint8_t>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_8u_AC4IR, const uint8_t*, uint8_t*, composePixels<uint8_t>)
+ALPHA_COMP(ozriAlphaComp_8u_AC1R, const uint8_t*, uint8_t*, composeAlphas<uint8_t>)
+ALPHA_COMP(ozriAlphaComp_8u_AP4R, const uint8_t* const*, uint8_t* const*, composePlanes<uint8_t>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_8u_AP4IR, const uint8_t* const*, uint8_t* const*, composePlanes<uint8_t>)
+ALPHA_COMP(ozriAlphaComp_16u_AC4R, const uint16_t*, uint16_t*, composePixels<uint16_t>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_16u_AC4IR, const uint16_t*, uint16_t*, composePixels<uint16_t>)
+ALPHA_COMP(ozriAlphaComp_16u_AC1R, const uint16_t*, uint16_t*, composeAlphas<uint16_t>)
+ALPHA_COMP(ozriAlphaComp_16u_AP4R, const uint16_t* const*, uint16_t* const*, composePlanes<uint16_t>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_16u_AP4IR, const uint16_t* const*, uint16_t* const*, composePlanes<uint16_t>)
+ALPHA_COMP(ozriAlphaComp_16s_AC4R, const int16_t*, int16_t*, composePixels<int16_t>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_16s_AC4IR, const int16_t*, int16_t*, composePixels<int16_t>)
+ALPHA_COMP(ozriAlphaComp_16s_AC1R, const int16_t*, int16_t*, composeAlphas<int16_t>)
+ALPHA_COMP(ozriAlphaComp_32f_AC4R, const float*, float*, composePixels<float>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_32f_AC4IR, const float*, float*, composePixels<float>)
+ALPHA_COMP(ozriAlphaComp_32f_AC1R, const float*, float*, composeAlphas<float>)
+ALPHA_COMP(ozriAlphaComp_32s_AC4R, const int32_t*, int32_t*, composePixels<int32_t>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_32s_AC4IR, const int32_t*, int32_t*, composePixels<int32_t>)
+ALPHA_COMP(ozriAlphaComp_32s_AC1R, const int32_t*, int32_t*, composeAlphas<int32_t>)
+ALPHA_COMP(ozriAlphaComp_32u_AC4R, const uint32_t*, uint32_t*, composePixels<uint32_t>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_32u_AC4IR, const uint32_t*, uint32_t*, composePixels<uint32_t>)
+ALPHA_COMP(ozriAlphaComp_32u_AC1R, const uint32_t*, uint32_t*, composeAlphas<uint32_t>)
 
-ALPHA_COMP_C(ozriAlphaCompC_8u_C1, uint8_t, const uint8_t*, uint8_t*, constants<C1>)
-ALPHA_COMP_C(ozriAlphaCompC_8u_C3, uint8_t, const uint8_t*, uint8_t*, constants<C3>)
-ALPHA_COMP_C(ozriAlphaCompC_8u_C4, uint8_t, const uint8_t*, uint8_t*, constants<C4>)
-ALPHA_COMP_C(ozriAlphaCompC_8u_AC4, uint8_t, const uint8_t*, uint8_t*, constants<AC4>)
-ALPHA_COMP_C(ozriAlphaCompC_8u_AP4, uint8_t, const uint8_t* const*, uint8_t* const*, constantsOfPlanes)
-ALPHA_COMP_C(ozriAlphaCompC_16u_C1, uint16_t, const uint16_t*, uint16_t*, constants<C1>)
-ALPHA_COMP_C(ozriAlphaCompC_16u_C3, uint16_t, const uint16_t*, uint16_t*, constants<C3>)
-ALPHA_COMP_C(ozriAlphaCompC_16u_C4, uint16_t, const uint16_t*, uint16_t*, constants<C4>)
-ALPHA_COMP_C(ozriAlphaCompC_16u_AC4, uint16_t, const uint16_t*, uint16_t*, constants<AC4>)
-ALPHA_COMP_C(ozriAlphaCompC_16u_AP4, uint16_t, const uint16_t* const*, uint16_t* const*, constantsOfPlanes)
-ALPHA_COMP_C(ozriAlphaCompC_16s_C1, int16_t, const int16_t*, int16_t*, constants<C1>)
-ALPHA_COMP_C(ozriAlphaCompC_32f_C1, float, const float*, float*, constants<C1>)
-ALPHA_COMP_C(ozriAlphaCompC_32s_C1, int32_t, const int32_t*, int32_t*, constants<C1>)
-ALPHA_COMP_C(ozriAlphaCompC_32u_C1, uint32_t, const uint32_t*, uint32_t*, constants<C1>)
+ALPHA_COMP_C(ozriAlphaCompC_8u_C1, uint8_t, const uint8_t*, uint8_t*, composeWithConstants<C1>)
+ALPHA_COMP_C(ozriAlphaCompC_8u_C3, uint8_t, const uint8_t*, uint8_t*, composeWithConstants<C3>)
+ALPHA_COMP_C(ozriAlphaCompC_8u_C4, uint8_t, const uint8_t*, uint8_t*, composeWithConstants<C4>)
+ALPHA_COMP_C(ozriAlphaCompC_8u_AC4, uint8_t, const uint8_t*, uint8_t*, composeWithConstants<AC4>)
+ALPHA_COMP_C(ozriAlphaCompC_8u_AP4, uint8_t, const uint8_t* const*, uint8_t* const*, composePlanesWithConstants)
+ALPHA_COMP_C(ozriAlphaCompC_16u_C1, uint16_t, const uint16_t*, uint16_t*, composeWithConstants<C1>)
+ALPHA_COMP_C(ozriAlphaCompC_16u_C3, uint16_t, const uint16_t*, uint16_t*, composeWithConstants<C3>)
+ALPHA_COMP_C(ozriAlphaCompC_16u_C4, uint16_t, const uint16_t*, uint16_t*, composeWithConstants<C4>)
+ALPHA_COMP_C(ozriAlphaCompC_16u_AC4, uint16_t, const uint16_t*, uint16_t*, composeWithConstants<AC4>)
+ALPHA_COMP_C(ozriAlphaCompC_16u_AP4, uint16_t, const uint16_t* const*, uint16_t* const*, composePlanesWithConstants)
+ALPHA_COMP_C(ozriAlphaCompC_16s_C1, int16_t, const int16_t*, int16_t*, composeWithConstants<C1>)
+ALPHA_COMP_C(ozriAlphaCompC_32f_C1, float, const float*, float*, composeWithConstants<C1>)
+ALPHA_COMP_C(ozriAlphaCompC_32s_C1, int32_t, const int32_t*, int32_t*, composeWithConstants<C1>)
+ALPHA_COMP_C(ozriAlphaCompC_32u_C1, uint32_t, const uint32_t*, uint32_t*, composeWithConstants<C1>)
 
 ALPHA_PREMUL(ozriAlphaPremul_8u_AC4, const uint8_t*, uint8_t*, premultiply<uint8_t>)
 ALPHA_PREMUL(ozriAlphaPremul_8u_AP4, const uint8_t* const*, uint8_t* const*, premultiplyPlanes<uint8_t>)
