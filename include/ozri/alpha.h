@@ -1,5 +1,13 @@
-/* Alpha composition. Opaque is the largest value of an integer type, and 1 for floats. Results are multiplied by their
-   alpha; the operations named Premul expect sources that are too. */
+/* Alpha composition of a first image with a second one. With colours A and B that are multiplied by their alphas a and
+   b, where 1 is opaque, the result is
+
+     AlphaOver  A + B (1 - a)          AlphaAtop  A b + B (1 - a)
+     AlphaIn    A b                    AlphaXor   A (1 - b) + B (1 - a)
+     AlphaOut   A (1 - b)              AlphaPlus  A + B
+
+   and is multiplied by its own alpha, which follows from a and b in the same way. These six operations multiply the
+   sources by their alphas first; those named Premul expect it done. Opaque is the largest value of an integer type,
+   where results end too, and 1 for floats. */
 #ifndef OZRI_ALPHA_H
 #define OZRI_ALPHA_H
 
@@ -56,7 +64,8 @@ OZRI_API Status ozriAlphaComp_8u_AC4IR(const uint8_t* src, int32_t srcStep, uint
 OZRI_API Status ozriAlphaComp_8u_AP4IR(const uint8_t* const src[], int32_t srcStep, uint8_t* const srcDst[],
     int32_t srcDstStep, RoiSize roiSize, AlphaOp alphaType);
 
-/* One alpha for all pixels of an image. The fourth channel or plane of AC4 and AP4 images stays. */
+/* One alpha for all pixels of an image. The fourth channel or plane of AC4 and AP4 images stays. In place, the image is
+   the second source. */
 OZRI_API Status ozriAlphaCompC_16s_C1R(const int16_t* src1, int32_t src1Step, int16_t alpha1, const int16_t* src2,
     int32_t src2Step, int16_t alpha2, int16_t* dst, int32_t dstStep, RoiSize roiSize, AlphaOp alphaType);
 OZRI_API Status ozriAlphaCompC_16u_AC4R(const uint16_t* src1, int32_t src1Step, uint16_t alpha1,
