@@ -51,6 +51,15 @@ template <auto rule> inline Vec<uint8_t> byteVector() {
   return load(bytes.at);
 }
 
+// The smaller and the larger of two elements; b, where floats are equal or one is NaN.
+template <class V> inline V smaller(V a, V b) { return hn::Min(a, b); }
+template <class V> inline V larger(V a, V b) { return hn::Max(a, b); }
+#if HWY_TARGET >= HWY_SSSE3  // newer targets have smaller numbers
+// There is no instruction for these before SSE4, and Highway's way takes three times as many as this one.
+inline Vec<uint16_t> smaller(Vec<uint16_t> a, Vec<uint16_t> b) { return a - hn::SaturatedSub(a, b); }
+inline Vec<uint16_t> larger(Vec<uint16_t> a, Vec<uint16_t> b) { return b + hn::SaturatedSub(a, b); }
+#endif
+
 // All bits of every fourth element: alpha, where pixels have four channels.
 template <class T> inline Vec<T> everyFourth() {
   return bits<T>(byteVector<[](int i) { return i / sizeof(T) % 4 == 3 ? 255 : 0; }>());

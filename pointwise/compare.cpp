@@ -11,7 +11,7 @@ struct Less {
   template <class V> auto operator()(V a, V b) const { return a < b; }
 };
 struct LessEq {
-  template <class V> auto operator()(V a, V b) const { return hn::Min(a, b) == a; }
+  template <class V> auto operator()(V a, V b) const { return smaller(a, b) == a; }
   auto operator()(Vec<float> a, Vec<float> b) const { return a <= b; }
 };
 struct Equal {

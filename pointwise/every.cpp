@@ -9,10 +9,10 @@ namespace {
 
 // Of two floats the second stays where they are equal or one is NaN.
 struct Smaller {
-  template <class V> V operator()(V a, V b) const { return hn::Min(a, b); }
+  template <class V> V operator()(V a, V b) const { return smaller(a, b); }
 };
 struct Larger {
-  template <class V> V operator()(V a, V b) const { return hn::Max(a, b); }
+  template <class V> V operator()(V a, V b) const { return larger(a, b); }
 };
 
 template <class Rule, class Layout, class T>

@@ -26,7 +26,7 @@ struct Clamped {
   Vec<float> operator()(Vec<float> a, Vec<float> b) const { return a * b; }
   Vec<uint8_t> operator()(Vec<uint8_t> a, Vec<uint8_t> b) const {
     const auto exact = products(a, b);
-    auto clamp = [](Vec<int16_t> x) { return bits<int16_t>(hn::Min(bits<uint16_t>(x), splat<uint16_t>(255))); };
+    auto clamp = [](Vec<int16_t> x) { return bits<int16_t>(smaller(bits<uint16_t>(x), splat<uint16_t>(255))); };
     return narrow<uint8_t>({clamp(exact.low), clamp(exact.high)});
   }
   Vec<int16_t> operator()(Vec<int16_t> a, Vec<int16_t> b) const { return narrow<int16_t>(products(a, b)); }

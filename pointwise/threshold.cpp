@@ -10,10 +10,10 @@ namespace {
 
 // The way the comparisons are written decides what becomes of NaN and of zeros with a sign.
 struct ClampGreater {  // x < t ? x : t
-  template <class V> V operator()(V x, V t) const { return hn::Min(x, t); }
+  template <class V> V operator()(V x, V t) const { return smaller(x, t); }
 };
 struct ClampLess {  // x > t ? x : t
-  template <class V> V operator()(V x, V t) const { return hn::Max(x, t); }
+  template <class V> V operator()(V x, V t) const { return larger(x, t); }
 };
 struct ReplaceGreater {
   template <class V> V operator()(V x, V t, V value) const { return hn::IfThenElse(hn::Gt(x, t), value, x); }

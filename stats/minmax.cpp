@@ -13,19 +13,17 @@ namespace ozri {
 namespace {
 
 // What is held stays only where it is smaller, or larger: of equal floats, and beside NaN, the incoming one wins. No
-// integer goes beyond `end`. On SSSE3, Highway's way for 16u takes three times as many instructions as the one here.
+// integer goes beyond `end`.
 struct Smallest {
   template <class T> static constexpr T start = std::numeric_limits<T>::max();
   template <class T> static constexpr T end = std::numeric_limits<T>::lowest();
-  template <class V> static V merge(V held, V incoming) { return hn::Min(held, incoming); }
-  static Vec<uint16_t> merge(Vec<uint16_t> a, Vec<uint16_t> b) { return a - hn::SaturatedSub(a, b); }
+  template <class V> static V merge(V held, V incoming) { return smaller(held, incoming); }
   template <class T> static T mergeOne(T held, T incoming) { return held < incoming ? held : incoming; }
 };
 struct Largest {
   template <class T> static constexpr T start = std::numeric_limits<T>::lowest();
   template <class T> static constexpr T end = std::numeric_limits<T>::max();
-  template <class V> static V merge(V held, V incoming) { return hn::Max(held, incoming); }
-  static Vec<uint16_t> merge(Vec<uint16_t> a, Vec<uint16_t> b) { return b + hn::SaturatedSub(a, b); }
+  template <class V> static V merge(V held, V incoming) { return larger(held, incoming); }
   template <class T> static T mergeOne(T held, T incoming) { return held > incoming ? held : incoming; }
 };
 

@@ -56,7 +56,7 @@ template <int channels, class T> struct Largest {
     for (auto& v : held) v = zero<M>();
   }
   template <class... Src> void merge(const Src*... p) {
-    for (size_t v = 0; v < vectors; ++v) held[v] = hn::Max(held[v], Distance<T>()(load(p + v * lanes<T>)...));
+    for (size_t v = 0; v < vectors; ++v) held[v] = larger(held[v], Distance<T>()(load(p + v * lanes<T>)...));
   }
   // Inlined, it would make the compiler keep what is held in memory all along.
   HWY_NOINLINE Values<channels> result() const {
