@@ -30,11 +30,15 @@ struct ReplaceOutside {
   }
 };
 
+template <class T, class... Constants>
+Status check(const T* src, int srcStep, const T* dst, int dstStep, RoiSize size, const Constants*... constants) {
+  return firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep), pointers(constants...)});
+}
+
 // constants: one array for each argument of the rule behind the element.
 template <class Rule, class Layout, class T, class... Constants>
 Status apply(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const Constants*... constants) {
-  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep), pointers(constants...)}))
-    return s;
+  if (Status s = check(src, srcStep, dst, dstStep, size, constants...)) return s;
   forEach<Layout>(size, Image(dst, dstStep), Rule(), Image(src, srcStep), Constant<Layout, T>(constants)...);
   return StatusOk;
 }
@@ -44,8 +48,7 @@ Status clampBy(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, con
   if (op == CmpGreater) return apply<ClampGreater, Layout>(src, srcStep, dst, dstStep, size, threshold);
   if (op == CmpLess) return apply<ClampLess, Layout>(src, srcStep, dst, dstStep, size, threshold);
   // Whatever else is wrong is reported first.
-  return firstError(
-      {pointers(src, dst), sides(size), steps(srcStep, dstStep), pointers(threshold), StatusNotSupported});
+  return firstError({check(src, srcStep, dst, dstStep, size, threshold), StatusNotSupported});
 }
 
 template <class Layout, class T>
@@ -59,9 +62,7 @@ Status replaceBy(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, c
 template <class Layout, class T>
 Status replaceOutside(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const T* thresholdLT,
                       const T* valueLT, const T* thresholdGT, const T* valueGT) {
-  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep),
-                             pointers(thresholdGT, valueGT, thresholdLT, valueLT)}))
-    return s;
+  if (Status s = check(src, srcStep, dst, dstStep, size, thresholdLT, valueLT, thresholdGT, valueGT)) return s;
   for (int c = 0; c < Layout::given; ++c)
     if (loadOne<T>(thresholdGT + c) < loadOne<T>(thresholdLT + c)) return StatusThresholdOrderError;
   return apply<ReplaceOutside, Layout>(src, srcStep, dst, dstStep, size, thresholdLT, valueLT, thresholdGT, valueGT);

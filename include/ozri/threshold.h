@@ -1,5 +1,6 @@
 /* Fixed thresholds. One-channel images take thresholds and values as numbers, the others as arrays with one for each
-   channel (three for AC4). Every comparison is strict: an element equal to its threshold stays. */
+   channel (three for AC4). Every comparison is strict: an element equal to its threshold stays. NaN counts as below
+   the threshold where there is a value to write, and becomes the threshold where there is none. */
 #ifndef OZRI_THRESHOLD_H
 #define OZRI_THRESHOLD_H
 
