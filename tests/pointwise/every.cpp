@@ -19,8 +19,21 @@ template <class T> T larger(T a, T b) { return a > b ? a : b; }
       },                                                                     \
       [](T a, T b, int) { return larger(a, b); });
 
-TEST(Every, AgreesWithThePlainRule){FOR_LAYOUTS(CHECK, 8u, uint8_t) FOR_LAYOUTS(CHECK, 16u, uint16_t)
-                                        FOR_LAYOUTS(CHECK, 16s, int16_t) FOR_LAYOUTS(CHECK, 32f, float)}
+#define CHECK_OUT_OF_PLACE(type, T)                                                                   \
+  checkTwoImages("MinEvery " #type, layout_C1, ozriMinEvery_##type##_C1R, ozriMinEvery_##type##_C1IR, \
+                 [](T a, T b, int) { return smaller(a, b); });                                        \
+  checkTwoImages("MaxEvery " #type, layout_C1, ozriMaxEvery_##type##_C1R, ozriMaxEvery_##type##_C1IR, \
+                 [](T a, T b, int) { return larger(a, b); });
+
+TEST(Every, AgreesWithThePlainRule) {
+  FOR_LAYOUTS(CHECK, 8u, uint8_t);
+  FOR_LAYOUTS(CHECK, 16u, uint16_t);
+  FOR_LAYOUTS(CHECK, 16s, int16_t);
+  FOR_LAYOUTS(CHECK, 32f, float);
+  CHECK_OUT_OF_PLACE(8u, uint8_t);
+  CHECK_OUT_OF_PLACE(16u, uint16_t);
+  CHECK_OUT_OF_PLACE(32f, float);
+}
 
 TEST(Every, KeepsTheSecondOfFloatsThatDoNotCompare) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
@@ -30,6 +43,7 @@ TEST(Every, KeepsTheSecondOfFloatsThatDoNotCompare) {
   EXPECT_EQ(dst[0], 5);
   EXPECT_TRUE(std::isnan(dst[1]));
   EXPECT_TRUE(std::signbit(dst[2]));
+  EXPECT_EQ(ozriMinEvery_32f_C1R(a, 0, nullptr, 12, dst, 12, {0, 1}), StatusNullPointer);
   EXPECT_EQ(ozriMinEvery_32f_C1R(a, 0, b, 12, dst, 12, {0, 1}), StatusSizeError);
   EXPECT_EQ(ozriMinEvery_32f_C1IR(a, -12, dst, 12, {3, 1}), StatusStepError);
 }
