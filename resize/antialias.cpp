@@ -93,14 +93,7 @@ template <int channels, class T> void acrossEdge(const T* row, Range x, Taps<flo
 }
 
 template <class T> void downEdge(Window<float> rows, const float* weights, size_t length, T* dst) {
-  downInParts<truncate>(rows, weights, length, dst,
-                        [](float* sums, Window<float> rows, const float* weights, size_t start, size_t n) {
-                          std::fill(sums, sums + n, 0.0f);
-                          for (int k = 0; k < rows.taps(); ++k) {
-                            const float *row = rows.next() + start, weight = weights[k];
-                            for (size_t i = 0; i < n; ++i) sums[i] += row[i] * weight;
-                          }
-                        });
+  downInParts<truncate>(rows, weights, length, dst, addInTurn);
 }
 
 // ---- The tile

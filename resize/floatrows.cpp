@@ -120,8 +120,8 @@ template <bool nextToEachOther> inline Vec<float> sums(Vec<float> a, Vec<float> 
   }
 }
 
-// taps 0: any number from eight on. With four and six, the last pixels of a row, up to three, add their products in
-// another order.
+// taps 0: any number from eight on; the same as constants only save time. With four and six, the last pixels of a row,
+// up to three, add their products in another order.
 template <int taps, class T> void acrossOne(const T* row, Range x, Taps<float> columns, float* out) {
   const int count = taps ? taps : 2 * columns.halfLength;
   const int32_t* index = columns.index + x.begin;
@@ -130,7 +130,8 @@ template <int taps, class T> void acrossOne(const T* row, Range x, Taps<float> c
   const size_t n = x.length();
   const auto pixel = [&](size_t i) { return products<taps>(row + index[i], weights + i * count, count); };
   size_t i = 0;
-  for (; i + 4 <= n; i += 4) store(sums<taps != 0>(pixel(i), pixel(i + 1), pixel(i + 2), pixel(i + 3)), out + i);
+  constexpr bool nextToEachOther = taps == 4 || taps == 6;
+  for (; i + 4 <= n; i += 4) store(sums<nextToEachOther>(pixel(i), pixel(i + 1), pixel(i + 2), pixel(i + 3)), out + i);
   for (; i < n; ++i) {
     const Vec<float> sum = pixel(i);
     out[i] = hn::GetLane(sums<false>(sum, sum, sum, sum));
@@ -198,6 +199,54 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
   for (; i < x.end; ++i) exact(i);
 }
 
+// ---- Across, all forms
+
+// This and toFloats are functions of their own because that can be worth much time in the loops around them.
+template <int taps, int channels, class T>
+__attribute__((noinline)) void acrossDirectly(const T* row, Range x, Taps<float> columns, float* out) {
+  if constexpr (channels != 1)
+    acrossMany<taps, channels>(row, x, columns, out);
+  else if constexpr (taps == 2)
+    acrossTwo(row, x, columns, out);
+  else
+    acrossOne<taps>(row, x, columns, out);
+}
+
+template <class T> __attribute__((noinline)) void toFloats(const T* from, size_t n, float* to) {
+  size_t i = 0;
+  for (; i + 16 <= n; i += 16)
+    for (size_t k = i; k < i + 16; k += 4) store(samples<4>(from + k), to + k);
+  for (; i < n; ++i) to[i] = loadOne<T>(from + i);
+}
+
+// Integers that several pixels share become floats once, a part of the row at a time.
+template <int taps, int channels, class T> void acrossInParts(const T* row, Range x, Taps<float> columns, float* out) {
+  if constexpr (std::is_same_v<T, float>) return acrossDirectly<taps, channels>(row, x, columns, out);
+  constexpr int room = 2048, most = room / channels;
+  constexpr float enough = taps == 2 ? 4 : 1.5f;  // how many taps must share a sample for this to pay
+  alignas(16) float floats[room];
+  const int taken = 2 * columns.halfLength;
+  // The order of additions can depend on a pixel's place in a group of four, so no part ends within one.
+  for (int length = (x.end - x.begin + 3) & ~3; !x.empty();) {
+    const Range part{x.begin, std::min(x.begin + length, x.end)};
+    const auto [low, high] = std::minmax(columns.index[part.begin], columns.index[part.end - 1]);
+    const int first = low - columns.halfLength + 1, pixels = high - low + taken;
+    if (pixels > most && length > 4) {
+      length = (length / 2 + 3) & ~3;
+      continue;
+    }
+    if (pixels > most || pixels * enough > static_cast<float>(taken) * part.length()) {
+      constexpr int form = taps <= 6 ? taps : 0;
+      return acrossDirectly<form, channels>(row, x, columns, out);
+    }
+    const T* from = row + static_cast<ptrdiff_t>(first) * channels;
+    toFloats(from, static_cast<size_t>(pixels) * channels, floats);
+    acrossDirectly<taps, channels>(floats - static_cast<ptrdiff_t>(first) * channels, part, columns, out);
+    out += part.length() * channels;
+    x.begin = part.end;
+  }
+}
+
 // ---- Down
 
 template <class T> void downTwo(Window<float> rows, const float* weights, size_t length, T* dst) {
@@ -208,14 +257,6 @@ template <class T> void downTwo(Window<float> rows, const float* weights, size_t
   else
     writeRow(length, dst, [=](size_t i) { return between(load(upper + i), load(lower + i), weight); });
 }
-
-// The next row and its weight.
-struct Weighted {
-  const float* row;
-  Vec<float> weight;
-  Weighted(Window<float>& rows, const float*& weights) : row(rows.next()), weight(splat(*weights++)) {}
-  Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), weight); }
-};
 
 template <class T> void downFour(Window<float> rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
@@ -230,28 +271,19 @@ template <class T> void downSix(Window<float> rows, const float* weights, size_t
 }
 
 template <class T> void downAny(Window<float> rows, const float* weights, size_t length, T* dst) {
+  if constexpr (std::is_same_v<T, float>) return downInParts(rows, weights, length, dst, addInTurn);
   downInParts(rows, weights, length, dst, [](float* sums, Window<float> rows, const float* w, size_t start, size_t n) {
     const auto four = [&](auto add) {
-      const float *a = rows.next() + start, *b = rows.next() + start, *c = rows.next() + start,
-                  *d = rows.next() + start;
-      const float wa = w[0], wb = w[1], wc = w[2], wd = w[3];
-      for (size_t i = 0; i < n; ++i) sums[i] = add(sums[i], a[i] * wa, b[i] * wb, c[i] * wc, d[i] * wd);
-      w += 4;
+      const Weighted a(rows, w, start), b(rows, w, start), c(rows, w, start), d(rows, w, start);
+      for (size_t i = 0; i < n; i += 4) store(add(sums + i, hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), sums + i);
     };
-    int left = rows.taps();
-    if constexpr (std::is_same_v<T, float>) {
-      std::fill(sums, sums + n, 0.0f);
-      for (; left >= 4; left -= 4)
-        four([](float sum, float a, float b, float c, float d) { return (((sum + a) + b) + c) + d; });
-    } else {
-      four([](float, float a, float b, float c, float d) { return (a + b) + (c + d); });
-      for (left -= 4; left >= 4; left -= 4)
-        four([](float sum, float a, float b, float c, float d) { return ((a + b) + sum) + (c + d); });
-    }
+    four([](const float*, Vec<float> ab, Vec<float> cd) { return hn::Add(ab, cd); });
+    int left = rows.taps() - 4;
+    for (; left >= 4; left -= 4)
+      four([](const float* sum, Vec<float> ab, Vec<float> cd) { return hn::Add(hn::Add(ab, load(sum)), cd); });
     if (left != 0) {
-      const float *a = rows.next() + start, *b = rows.next() + start;
-      const float wa = w[0], wb = w[1];
-      for (size_t i = 0; i < n; ++i) sums[i] = (sums[i] + a[i] * wa) + b[i] * wb;
+      const Weighted a(rows, w, start), b(rows, w, start);
+      for (size_t i = 0; i < n; i += 4) store(hn::Add(hn::Add(load(sums + i), a(i)), b(i)), sums + i);
     }
   });
 }
@@ -300,13 +332,20 @@ template <class T> void downEdge(Window<float> rows, const float* weights, size_
 // ---- The choice
 
 template <int channels, class T> auto across(int taps) {
-  if constexpr (channels == 1)
-    return taps == 2 ? acrossTwo<T> : taps == 4 ? acrossOne<4, T> : taps == 6 ? acrossOne<6, T> : acrossOne<0, T>;
-  else
-    return taps == 2   ? acrossMany<2, channels, T>
-           : taps == 4 ? acrossMany<4, channels, T>
-           : taps == 6 ? acrossMany<6, channels, T>
-                       : acrossMany<0, channels, T>;
+  if constexpr (channels == 1) switch (taps) {
+      case 8:
+        return acrossInParts<8, 1, T>;
+      case 10:
+        return acrossInParts<10, 1, T>;
+      case 12:
+        return acrossInParts<12, 1, T>;
+      case 14:
+        return acrossInParts<14, 1, T>;
+    }
+  return taps == 2   ? acrossInParts<2, channels, T>
+         : taps == 4 ? acrossInParts<4, channels, T>
+         : taps == 6 ? acrossInParts<6, channels, T>
+                     : acrossInParts<0, channels, T>;
 }
 
 template <int channels, class T> auto acrossEdge(int taps) {

@@ -38,6 +38,15 @@ inline void writeRow(size_t length, T* dst, Value value) {
   }
 }
 
+// The next filtered row, from element `start` on, and its weight.
+struct Weighted {
+  const float* row;
+  Vec<float> weight;
+  Weighted(Window<float>& rows, const float*& weights, size_t start = 0)
+      : row(rows.next() + start), weight(splat(*weights++)) {}
+  Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), weight); }
+};
+
 // Any number of filtered rows: sum(sums, rows, weights, start, n) adds up n elements of each from `start` on.
 template <ToInteger toInteger = roundByMode, class T, class Sum>
 void downInParts(Window<float> rows, const float* weights, size_t length, T* dst, Sum sum) {
@@ -46,6 +55,21 @@ void downInParts(Window<float> rows, const float* weights, size_t length, T* dst
     const size_t n = std::min<size_t>(length - start, 256);
     sum(sums, rows, weights, start, n);
     writeRow<toInteger>(n, dst + start, [&](size_t i) { return load(sums + i); });
+  }
+}
+
+// A sum for downInParts that adds row after row to 0, four at a time while there are as many.
+inline void addInTurn(float* sums, Window<float> rows, const float* weights, size_t start, size_t n) {
+  std::fill_n(sums, (n + 3) & ~size_t(3), 0.0f);
+  for (int left = rows.taps(); left > 0; left -= 4) {
+    const Weighted a(rows, weights, start), b(rows, weights, start);
+    const auto two = [&](size_t i) { return hn::Add(hn::Add(load(sums + i), a(i)), b(i)); };
+    if (left == 2) {
+      for (size_t i = 0; i < n; i += 4) store(two(i), sums + i);
+    } else {
+      const Weighted c(rows, weights, start), d(rows, weights, start);
+      for (size_t i = 0; i < n; i += 4) store(hn::Add(hn::Add(two(i), c(i)), d(i)), sums + i);
+    }
   }
 }
 

@@ -1,9 +1,11 @@
 // Row kernels with more than six taps: the order in which they add, which antialiasing rests on.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
+#include "core/simd.h"
 #include "resize/floatrows.h"
 #include "tests/rig/guarded.h"
 
@@ -104,6 +106,36 @@ TEST(ResizeRows, AddManyTapsInTheirOrder) {
       checkRows<int16_t>(channels, taps);
       checkRows<float>(channels, taps);
     }
+}
+
+// Rows of integers are filtered as floats, in parts: whatever the taps and however far apart, the whole row as floats
+// gives the same.
+template <class T> void checkParts(int channels, int taps, double ratio, bool reversed) {
+  const int width = 1203, half = taps / 2;
+  std::vector<int32_t> index(width);
+  for (int i = 0; i < width; ++i) index[i] = static_cast<int32_t>(i * ratio) + half - 1;
+  const int pixels = index.back() + half + 1;
+  if (reversed) std::reverse(index.begin(), index.end());
+  GuardedImage<T> src(pixels, 1, channels);
+  GuardedImage<float> floats(pixels, 1, channels);
+  src.fill(Values<T>(taps));
+  floats.fill([next = src.data()]() mutable { return static_cast<float>(loadOne<T>(next++)); });
+  const Floats weights = someWeights(width * taps, channels);
+  const Taps<float> columns{index.data(), weights.data(), half, taps};
+  GuardedImage<float> got(width, 1, channels), wanted(width, 1, channels);
+  floatRows<T>(channels, taps, taps).across(src.data(), {0, width}, columns, got.data());
+  floatRows<float>(channels, taps, taps).across(floats.data(), {0, width}, columns, wanted.data());
+  EXPECT_EQ(got.bytes(), wanted.bytes()) << taps << " taps, " << channels << " channels, every " << ratio << " pixels";
+}
+
+TEST(ResizeRows, FilterIntegersAsFloats) {
+  for (int channels : {1, 3, 4})
+    for (int taps : {2, 4, 6, 10, 18, 800})
+      for (double ratio : {0.3, 1.4, 5.0}) {
+        checkParts<uint8_t>(channels, taps, ratio, false);
+        checkParts<uint16_t>(channels, taps, ratio, true);
+        checkParts<int16_t>(channels, taps, ratio, false);
+      }
 }
 
 // Kernels that tell which rows they get: each filtered row is its source row's number.
