@@ -184,6 +184,10 @@ TEST(ResizeAntialiasing, ChecksArguments) {
   EXPECT_EQ(resize(6, {4, 0}, spec), StatusStepError);
   EXPECT_EQ(resize(16, {4, 0}, other), StatusOffsetOutOfRange);
   EXPECT_EQ(resize(16, {0, 0}, other), StatusNotSupported);
+  // Even one whose weights no function for floats takes.
+  ASSERT_EQ(ozriResizeCubicInit_8u_L(four, four, 0, 0, HintFast, other.data(), b), StatusOk);
+  EXPECT_EQ(ozriResizeAntialiasing_32f_C1R_L(src, 16, dst, 16, {0, 0}, four, BorderReplicate, nullptr, other.data(), b),
+            StatusNotSupported);
 }
 
 }  // namespace
