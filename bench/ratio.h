@@ -48,32 +48,40 @@ template <class Work> double seconds(Work work) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
+// The least time of `work` and of a copy of so many bytes, each done `calls` times in every round.
+struct Times {
+  double work = 1e9, copy = 1e9;
+};
+template <class Work> Times besideCopy(size_t bytes, int rounds, int calls, Work work) {
+  char* from = static_cast<char*>(ozrMalloc(static_cast<int32_t>(bytes)));
+  char* to = static_cast<char*>(ozrMalloc(static_cast<int32_t>(bytes)));
+  std::memset(from, 1, bytes);
+  std::memset(to, 2, bytes);
+  Times least;
+  for (int round = 0; round < rounds; ++round) {
+    least.copy = std::min(least.copy, seconds([&] {
+                            for (int i = 0; i < calls; ++i) {
+                              std::memcpy(to, from, bytes);
+                              __asm__ volatile("" ::"r"(to) : "memory");
+                            }
+                          }));
+    least.work = std::min(least.work, seconds([&] {
+                            for (int i = 0; i < calls; ++i) work();
+                          }));
+  }
+  ozrFree(from);
+  ozrFree(to);
+  return least;
+}
+
 // kernel(size) works on an image of that size; copyBytes is how many bytes of a pixel the copy moves, as a rule those
 // of the destination.
 template <class Kernel> void ratio(const char* name, double copyBytes, Kernel kernel) {
   std::printf("%-32s", name);
   for (RoiSize size : sizes) {
     const size_t bytes = static_cast<size_t>(copyBytes * size.width * size.height);
-    char* from = static_cast<char*>(ozrMalloc(static_cast<int32_t>(bytes)));
-    char* to = static_cast<char*>(ozrMalloc(static_cast<int32_t>(bytes)));
-    std::memset(from, 1, bytes);
-    std::memset(to, 2, bytes);
-    const int calls = static_cast<int>(1 + 400000 / bytes);
-    double copy = 1e9, work = 1e9;
-    for (int round = 0; round < 150; ++round) {
-      copy = std::min(copy, seconds([&] {
-                        for (int i = 0; i < calls; ++i) {
-                          std::memcpy(to, from, bytes);
-                          __asm__ volatile("" ::"r"(to) : "memory");
-                        }
-                      }));
-      work = std::min(work, seconds([&] {
-                        for (int i = 0; i < calls; ++i) kernel(size);
-                      }));
-    }
-    std::printf("  %4dx%-4d %6.2f", size.width, size.height, work / copy);
-    ozrFree(from);
-    ozrFree(to);
+    const Times least = besideCopy(bytes, 150, static_cast<int>(1 + 400000 / bytes), [&] { kernel(size); });
+    std::printf("  %4dx%-4d %6.2f", size.width, size.height, least.work / least.copy);
   }
   std::printf("\n");
 }

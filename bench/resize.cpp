@@ -12,22 +12,13 @@ template <class T, class Resize> void time(RoiSize from, RoiSize to, int channel
   const int32_t pixel = channels * sizeof(T), bytes = to.width * to.height * pixel;
   T* src = reinterpret_cast<T*>(block(from.width * from.height * pixel));
   T* dst = reinterpret_cast<T*>(block(bytes));
-  char* copy = block(bytes);
   for (int i = 0; i < from.width * from.height * channels; ++i) src[i] = static_cast<T>(i % 251);
-  std::memset(copy, 1, bytes);
-  double work = 1, copied = 1;
-  for (int round = 0; round < 60; ++round) {
-    work = std::min(work, bench::seconds([&] { resize(src, from.width * pixel, dst, to.width * pixel); }));
-    copied = std::min(copied, bench::seconds([&] {
-                        std::memcpy(copy, dst, bytes);
-                        __asm__ volatile("" ::"r"(copy) : "memory");
-                      }));
-  }
-  std::printf("  %4dx%-4d to %4dx%-4d %6.2f ms %6.1f", from.width, from.height, to.width, to.height, work * 1e3,
-              work / copied);
+  const bench::Times least =
+      bench::besideCopy(bytes, 60, 1, [&] { resize(src, from.width * pixel, dst, to.width * pixel); });
+  std::printf("  %4dx%-4d to %4dx%-4d %6.2f ms %6.1f", from.width, from.height, to.width, to.height, least.work * 1e3,
+              least.work / least.copy);
   ozrFree(src);
   ozrFree(dst);
-  ozrFree(copy);
 }
 
 // init(src, dst, spec, buffer) and resize(src, srcStep, dst, dstStep, dstSize, spec, buffer).
