@@ -1,7 +1,7 @@
 /* Resizing with antialiasing: where an axis shrinks, the filter widens as much, so that no source pixel is lost. Used
-   like the other resizes of ozri/resize.h; the queries there take these specifications too, and
-   ozriResizeGetSize_... tells the sizes with antialiasing 1. One specification serves all element types. Edges repeat
-   their pixels; integers there are truncated, and rounded everywhere else. */
+   like the other resizes of ozri/resize.h, whose queries take these specifications too: ozriResizeGetSize_... tells the
+   sizes with antialiasing 1 and InterpolationLinear, InterpolationCubicBC or InterpolationLanczos. One specification
+   serves all element types. Edges repeat their pixels; integers there are truncated, and rounded everywhere else. */
 #ifndef OZRI_RESIZEANTIALIASING_H
 #define OZRI_RESIZEANTIALIASING_H
 
