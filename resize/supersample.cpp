@@ -2,7 +2,7 @@
 
 #include "core/vectors.h"
 #include "resize/halve.h"
-#include "resize/storerow.h"
+#include "resize/superrows.h"
 
 namespace ozri {
 
@@ -40,68 +40,62 @@ namespace {
 struct Sixteen {
   Vec<float> at[4];
 };
-template <class T> inline Sixteen sixteen(const T* p) {
+template <class T> HWY_INLINE Sixteen sixteen(const T* p) {
   if constexpr (sizeof(T) == 4) {
     return {load(p), load(p + 4), load(p + 8), load(p + 12)};
   } else if constexpr (sizeof(T) == 2) {
     const Pair<int32_t> a = widen(load(p)), b = widen(load(p + 8));
     return {toFloat(a.low), toFloat(a.high), toFloat(b.low), toFloat(b.high)};
   } else {
-    const Pair<int16_t> all = widen(load(p));
-    const Pair<int32_t> a = widen(bits<uint16_t>(all.low)), b = widen(bits<uint16_t>(all.high));
-    return {toFloat(a.low), toFloat(a.high), toFloat(b.low), toFloat(b.high)};
+    const auto four = [all = load(p)]<int first>() {
+      const auto spread = byteVector<[](int i) { return i % 4 ? 0x80 : first + i / 4; }>();
+      return toFloat(bits<int32_t>(hn::TableLookupBytes(all, spread)));
+    };
+    return {four.template operator()<0>(), four.template operator()<4>(), four.template operator()<8>(),
+            four.template operator()<12>()};
   }
 }
 
-// Adds `count` rows to the sums, which have room for a whole number of sixteens.
+// Adds up `count` rows, to what the sums hold or to nothing. They have room for a whole number of sixteens.
 template <class T>
 void addRows(Image<const T> rows, const float* weights, int count, bool toNothing, size_t length, float* sums) {
-  const auto add = [&](size_t i, auto elements) {
-    Sixteen sum;
-    for (int j = 0; j < 4; ++j) sum.at[j] = toNothing ? zero<float>() : load(sums + i + 4 * j);
-    for (int k = 0; k < count; ++k) {
-      const Sixteen row = elements(rows.row(k) + i);
+  const auto addSixteen = [=](Image<const T> rows, float* sums) {
+    const auto weighted = [&](int k) __attribute__((always_inline)) {
+      Sixteen row = sixteen(rows.row(k));
       const Vec<float> weight = splat(weights[k]);
-      for (int j = 0; j < 4; ++j) sum.at[j] = hn::Add(sum.at[j], hn::Mul(row.at[j], weight));
-    }
-    for (int j = 0; j < 4; ++j) store(sum.at[j], sums + i + 4 * j);
+      for (auto& four : row.at) four = hn::Mul(four, weight);
+      return row;
+    };
+    Sixteen sum = weighted(0);
+    const auto add = [&](const Sixteen& row) __attribute__((always_inline)) {
+      for (int j = 0; j < 4; ++j) sum.at[j] = hn::Add(sum.at[j], row.at[j]);
+    };
+    if (!toNothing)
+      add(sixteen<float>(sums));
+    else if (!std::is_integral_v<T>)
+      add({zero<float>(), zero<float>(), zero<float>(), zero<float>()});  // -0 becomes 0
+    for (int k = 1; k < count - 1; ++k) add(sixteen(rows.row(k)));
+    if (count > 1) add(weighted(count - 1));
+    for (int j = 0; j < 4; ++j) store(sum.at[j], sums + 4 * j);
   };
   size_t i = 0;
-  for (; i + 16 <= length; i += 16) add(i, sixteen<T>);
-  if (i < length)
-    add(i, [&](const T* p) {
-      T some[16] = {};
-      std::memcpy(some, p, (length - i) * sizeof(T));
-      return sixteen(some);
-    });
+  for (; i + 16 <= length; i += 16) addSixteen(Image<const T>(rows.first + i, rows.step), sums + i);
+  if (i < length) {
+    T some[16][16] = {};
+    for (int k = 0; k < count; ++k) std::memcpy(some[k], rows.row(k) + i, (length - i) * sizeof(T));
+    addSixteen(Image<const T>(some[0], sizeof some[0]), sums + i);
+  }
 }
 
-// src begins at the tile's first column.
-template <class T> void addUp(Image<const T> src, const SuperAxis& rows, int position, size_t length, float* sums) {
-  const float* weights = rows.weights + rows.entry(position);
-  Range covered{0, rows.span};
-  while (weights[covered.begin] == 0) ++covered.begin;
-  while (weights[covered.end - 1] == 0) --covered.end;  // these rows may not exist
-  const Image<const T> first(src.row(rows.first(position)), src.step);
+// src begins at the first column wanted.
+template <class T> void addUp(Image<const T> src, const CoveredPixels& rows, size_t length, float* sums) {
   // A few rows at a time: many at once would each take turns in the cache.
-  for (int k = covered.begin; k < covered.end; k += 16)
-    addRows(Image<const T>(first.row(k), src.step), weights + k, std::min(covered.end - k, 16), k == covered.begin,
+  for (int k = 0; k < rows.count; k += 16)
+    addRows(Image<const T>(src.row(rows.first + k), src.step), rows.weights + k, std::min(rows.count - k, 16), k == 0,
             length, sums);
 }
 
 // ---- Across: pixels under their weights, added up
-
-// Positions that follow one another. Their entries count pixels from a common start.
-struct Positions {
-  int count, span;
-  const int32_t* index;
-  const float* weights;
-
-  Positions from(int i, int length) const {
-    const ptrdiff_t entry = static_cast<ptrdiff_t>(i) * span;
-    return {length, span, index + entry, weights + entry};
-  }
-};
 
 // Common ratios have weights of their own for whole periods, from which the tables differ in the last bit.
 struct CommonRatio {
@@ -132,205 +126,185 @@ const CommonRatio* commonRatio(const SuperAxis& axis, int channels) {
   return nullptr;
 }
 
-// Whole periods: short ones several times over, so that there is always a row of positions to work on.
-class WholePeriods {
- public:
-  WholePeriods(const SuperAxis& axis, const CommonRatio* common, int channels, int width)
-      : positions{axis.dstPeriod, axis.span, axis.index, axis.weights} {
-    const int entries = axis.dstPeriod * axis.span;
-    if (axis.dstPeriod > most / 4 || axis.span > most / 4 || entries > most / 4) return;
-    int times = std::min(most / entries, std::min(width, 64) / axis.dstPeriod);
-    if (times > 4) times &= ~3;
-    for (int i = 0; i < times * entries; ++i) {
-      const float covered = axis.weights[i % entries];
-      index[i] = axis.index[i % entries] + i / entries * axis.srcPeriod;
-      weights[i] = common ? common->weight(covered, channels) : covered;
+// Positions that follow one another, ready for any number of rows. Most images have room in one strip: rows in parts
+// are slower to read.
+template <int channels, class T> struct Strip {
+  static constexpr int most = 1536;
+
+  Strip(const SuperAxis& columns, Range x, Range tile, const CommonRatio* common)
+      : span(columns.span), length((columns.last(x.end - 1) - columns.first(x.begin) + 1) * channels) {
+    const int count = static_cast<int>(x.length());
+    int period = columns.start(x.begin) - columns.first(x.begin), at = x.begin % columns.dstPeriod;
+    for (int i = 0; i < count; ++i, ++at) {
+      if (at == columns.dstPeriod) {
+        at = 0;
+        period += columns.srcPeriod;
+      }
+      const int32_t* index = columns.index + static_cast<ptrdiff_t>(at) * span;
+      const float* covered = columns.weights + static_cast<ptrdiff_t>(at) * span;
+      const int before = x.begin + i - at;
+      const bool own = common && before >= tile.begin && before + columns.dstPeriod <= tile.end;
+      const auto weight = [=](float covered) { return own ? common->weight(covered, channels) : covered; };
+      weights[0][i] = weight(covered[0]);
+      weights[1][i] = weight(covered[span - 2]);
+      weights[2][i] = weight(covered[span - 1]);
+      first[i] = (period + index[0]) * channels;
+      if (std::is_integral_v<T>)
+        last[i] = first[i] + (span - 1) * channels;
+      else
+        last[i] = own && covered[span - 1] == 0 ? length : (period + index[span - 1]) * channels;
     }
-    positions = {times * axis.dstPeriod, axis.span, index, weights};
+    for (int i = count; i % 4 != 0; ++i) {
+      first[i] = last[i] = 0;
+      for (auto& w : weights) w[i] = 0;
+    }
   }
-  WholePeriods(const WholePeriods&) = delete;
 
-  Positions positions;
+  int span;
+  int length;  // of the sums below the strip, in elements; a pixel of zeros follows
 
- private:
-  static constexpr int most = 256;
-  int32_t index[most];
-  float weights[most];
+  // A position covers pixels in a row, only the first and the last two of them in part. The last one may be there to
+  // fill the tables, with no weight. If it is infinite, that gives no number, except in whole periods of common ratios.
+  int32_t first[most], last[most];  // elements of the sums
+  float weights[3][most];
 };
 
-// What entries without weight do to infinite pixels: where there are any, they count like all others and give NaN,
-// except in whole periods of common ratios.
-enum class Fillers { None, Count, Skip };
-
-// Four positions of one channel.
-template <Fillers fillers> class FourPositions {
- public:
-  FourPositions(const float* row, const Positions& p, int i) {
-    for (int lane = 0; lane < 4; ++lane) {
-      const ptrdiff_t entry = static_cast<ptrdiff_t>(std::min(i + lane, p.count - 1)) * p.span;
-      pixels[lane] = row + p.index[entry];
-      weights[lane] = p.weights + entry;
+// Four positions of one channel. The order in which products are added is part of the results: in that of the pixels,
+// or from the last one back, with eights before them. span 0 is any number.
+template <int span, class T> HWY_INLINE Vec<float> fourAcross(const float* sums, const Strip<1, T>& strip, size_t i) {
+  const int all = span ? span : strip.span;
+  const auto weighted = [&](Vec<float> pixels, int weight) { return hn::Mul(pixels, load(strip.weights[weight] + i)); };
+  // The products of up to eight pixels from pixel k on.
+  const auto products = [&](int k, int count, Vec<float>* p) __attribute__((always_inline)) {
+    for (int j = 0; j < count; j += 4) {
+      const auto row = [&](int lane) { return load(sums + strip.first[i + lane] + k + j).raw; };
+      __m128 v0 = row(0), v1 = row(1), v2 = row(2), v3 = row(3);
+      _MM_TRANSPOSE4_PS(v0, v1, v2, v3);
+      p[j] = Vec<float>{v0};
+      p[j + 1] = Vec<float>{v1};
+      p[j + 2] = Vec<float>{v2};
+      p[j + 3] = Vec<float>{v3};
     }
-  }
-
-  // The products of entries k and k + 1.
-  Pair<float> two(int k) const {
-    const Pair<float> weight = two(weights, k);
-    Pair<float> pixel = two(pixels, k);
-    if constexpr (fillers != Fillers::None) {
-      const auto filler = hn::Eq(weight.high, zero<float>());
-      pixel.high = fillers == Fillers::Skip ? hn::IfThenZeroElse(filler, pixel.high)
-                                            : hn::IfThenElse(filler, pixel.low, pixel.high);
+    const int last = all - 1 - k;
+    if (last >= 0 && last < 8) {
+      const auto at = [&](size_t i) { return sums[strip.last[i]]; };
+      if (!std::is_integral_v<T>) p[last] = Vec<float>{_mm_setr_ps(at(i), at(i + 1), at(i + 2), at(i + 3))};
+      p[last] = weighted(p[last], 2);
     }
-    return {hn::Mul(pixel.low, weight.low), hn::Mul(pixel.high, weight.high)};
-  }
-
- private:
-  static Pair<float> two(const float* const* from, int k) {
-    const auto half = [&](int lane) {
-      return _mm_castpd_ps(_mm_setr_pd(loadOne<double>(from[lane] + k), loadOne<double>(from[lane + 1] + k)));
-    };
-    const __m128 a = half(0), b = half(2);
-    return {Vec<float>{_mm_shuffle_ps(a, b, 0x88)}, Vec<float>{_mm_shuffle_ps(a, b, 0xDD)}};
-  }
-
-  const float *pixels[4], *weights[4];
-};
-
-// The order in which products are added is part of the results. span 0: any number from two on.
-template <int span, Fillers fillers> Vec<float> sum(const FourPositions<fillers>& p, int count) {
-  if constexpr (span != 0) {
-    const Pair<float> first = p.two(0);
-    const Vec<float> two = hn::Add(first.low, first.high);
-    if constexpr (span == 2) return two;
-    if constexpr (span == 3) return hn::Add(two, p.two(1).high);
-    const Pair<float> second = p.two(2);
-    return hn::Add(hn::Add(two, second.low), second.high);
+    if (last + k > 1 && last > 0 && last <= 8) p[last - 1] = weighted(p[last - 1], 1);
+    if (k == 0) p[0] = weighted(p[0], 0);
+  };
+  Vec<float> p[8];
+  if constexpr (span >= 2 && span <= 4) {
+    products(0, span, p);
+    Vec<float> sum = p[0];
+    for (int j = 1; j < span; ++j) sum = hn::Add(sum, p[j]);
+    return sum;
   } else {
     Vec<float> a = zero<float>(), b = a, c = a;
     int k = 0;
-    for (; k + 8 <= count; k += 8) {
-      const Pair<float> p0 = p.two(k), p2 = p.two(k + 2), p4 = p.two(k + 4), p6 = p.two(k + 6);
-      a = hn::Add(a, p0.low);
-      b = hn::Add(hn::Add(hn::Add(hn::Add(b, p0.high), p2.high), p4.high), p6.high);
-      c = hn::Add(hn::Add(hn::Add(c, p2.low), p4.low), p6.low);
+    for (; k + 8 <= all; k += 8) {
+      products(k, 8, p);
+      a = hn::Add(a, p[0]);
+      b = hn::Add(hn::Add(hn::Add(hn::Add(b, p[1]), p[3]), p[5]), p[7]);
+      c = hn::Add(hn::Add(hn::Add(c, p[2]), p[4]), p[6]);
     }
-    Vec<float> all = hn::Add(hn::Add(a, b), c);
-    int last = count - 1;
-    if ((last - k) % 2 == 0) all = hn::Add(all, p.two(last-- - 1).high);
-    for (; last > k; last -= 2) {
-      const Pair<float> two = p.two(last - 1);
-      all = hn::Add(hn::Add(all, two.high), two.low);
-    }
-    return all;
+    Vec<float> sum = hn::Add(hn::Add(a, b), c);
+    products(k, all - k, p);
+    for (int j = all - k - 1; j >= 0; --j) sum = hn::Add(sum, p[j]);
+    return sum;
   }
 }
 
-template <int span, Fillers fillers> void acrossOne(const float* row, const Positions& p, float* out) {
-  for (int i = 0; i < p.count; i += 4) store(sum<span>(FourPositions<fillers>(row, p, i), p.span), out + i);
-}
-
-// Three channels are worked on as four: what becomes of the fourth is replaced by the next pixel.
-template <int channels, Fillers fillers> void acrossMany(const float* row, const Positions& p, float* out) {
-  const int32_t* index = p.index;
-  const float* weights = p.weights;
-  for (int i = 0; i < p.count; ++i, out += channels) {
-    Vec<float> sum = zero<float>();
-    for (int k = 0; k < p.span; ++k) {
-      const float weight = *weights++;
-      const Vec<float> pixel = load(row + static_cast<ptrdiff_t>(*index++) * channels);
-      Vec<float> product = hn::Mul(pixel, splat(weight));
-      if constexpr (fillers == Fillers::Skip) {
-        if (weight == 0) continue;
-        if (weight < 0) product = hn::Add(pixel, product);
-      }
-      sum = hn::Add(sum, product);
-    }
-    store(sum, out);
+// All channels of one position.
+template <int span, bool shares, int channels, class T>
+HWY_INLINE Vec<float> pixelAcross(const float* sums, const Strip<channels, T>& strip, size_t i) {
+  const auto weighted = [&](int32_t at, int which) __attribute__((always_inline)) {
+    const Vec<float> pixel = load(sums + at), weight = splat(strip.weights[which][i]);
+    const Vec<float> product = hn::Mul(pixel, weight);
+    if constexpr (!shares) return product;
+    return hn::Add(hn::IfThenElseZero(hn::Lt(weight, zero<float>()), pixel), product);
+  };
+  const int32_t first = strip.first[i];
+  Vec<float> sum = weighted(first, 0);
+  if constexpr (span != 2) {
+    const int32_t beforeLast = first + ((span ? span : strip.span) - 2) * channels;
+    for (int32_t at = first + channels; at < beforeLast; at += channels) sum = hn::Add(sum, load(sums + at));
+    if (beforeLast > first) sum = hn::Add(sum, weighted(beforeLast, 1));
   }
-}
-
-using Across = void (*)(const float* row, const Positions& p, float* out);
-
-template <int channels> Across across(const SuperAxis& columns, bool bothResized, bool common) {
-  if constexpr (channels == 1) {
-    const auto order = [&]<Fillers fillers>() {
-      const int span = bothResized ? columns.span : 0;
-      return span == 2   ? acrossOne<2, fillers>
-             : span == 3 ? acrossOne<3, fillers>
-             : span == 4 ? acrossOne<4, fillers>
-                         : acrossOne<0, fillers>;
-    };
-    if (columns.srcPeriod % columns.dstPeriod < 2) return order.template operator()<Fillers::None>();
-    return common ? order.template operator()<Fillers::Skip>() : order.template operator()<Fillers::Count>();
-  } else {
-    return common ? acrossMany<channels, Fillers::Skip> : acrossMany<channels, Fillers::Count>;
-  }
+  return hn::Add(sum, weighted(strip.last[i], 2));
 }
 
 // ---- The tile
 
 template <int channels, class T>
 void superSampleTile(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows) {
-  const Range x = tile.x;
-  const int period = columns.dstPeriod, firstColumn = columns.first(x.begin);
-  const size_t length = static_cast<size_t>(columns.last(x.end - 1) - firstColumn + 1) * channels;
-  const Image<const T> src(tile.src.first + static_cast<ptrdiff_t>(firstColumn) * channels, tile.src.step);
-  float* sums = atBoundary64<float>(tile.buffer);
-
-  // What turns sums of covered areas into means.
-  const float down = static_cast<float>(rows.dstPeriod) / static_cast<float>(rows.srcPeriod);
-  const float across = static_cast<float>(period) / static_cast<float>(columns.srcPeriod);
-  const bool third = columns.srcPeriod == 3 && period == 1 && channels != 3;
-  const Vec<float> scale = splat(third ? down / 3 : across * down);
-
+  const bool quarters = std::is_integral_v<T> && coversQuarters(rows);
+  const Vec<float> scale = splat(scaleOfSums(columns, rows, channels) / (quarters ? rows.dstPeriod : 1));
   const CommonRatio* common = rows.resized() ? commonRatio(columns, channels) : nullptr;
-  const WholePeriods whole(columns, common, channels, static_cast<int>(x.length()));
-  const Positions single{period, columns.span, columns.index, columns.weights};
-  const Across acrossWhole = ozri::across<channels>(columns, rows.resized(), common);
-  const Across acrossSingle = ozri::across<channels>(columns, rows.resized(), false);
 
-  for (int y = tile.y.begin; y < tile.y.end; ++y) {
-    addUp(src, rows, y, length, sums);
-    T* dst = tile.dst.row(y) + static_cast<ptrdiff_t>(x.begin) * channels;
-    if (!columns.resized()) {
-      writeRow(length, dst, [=](size_t i) { return hn::Mul(load(sums + i), scale); });
-      continue;
+  float* sums = atBoundary64<float>(tile.buffer);
+  const auto fill = [&](Range x, size_t length, auto across) {
+    const Image<const T> src(tile.src.first + static_cast<ptrdiff_t>(columns.first(x.begin)) * channels, tile.src.step);
+    store(zero<float>(), sums + length);
+    for (int y = tile.y.begin; y < tile.y.end; ++y) {
+      if constexpr (std::is_integral_v<T>)
+        if (quarters) addQuarters(src, rows, y, length, sums);
+      if (!quarters) addUp(src, CoveredPixels(rows, y), length, sums);
+      writeMeans<channels>(x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(x.begin) * channels, scale, across);
     }
-    // Positions of one period, or of several whole ones, that begin with position i of the tile's row.
-    const auto write = [&](int i, Across kernel, const Positions& p) {
-      constexpr int most = 64;
-      alignas(16) float means[most * channels + 4];
-      const float* row = sums + static_cast<ptrdiff_t>(columns.start(i) - firstColumn) * channels;
-      for (int k = 0; k < p.count; k += most) {
-        const int n = std::min(p.count - k, most);
-        kernel(row, p.from(k, n), means);
-        writeRow(static_cast<size_t>(n) * channels, dst, [&](size_t j) { return hn::Mul(load(means + j), scale); });
-        dst += n * channels;
-      }
-      return i + p.count;
+  };
+  if (!columns.resized())
+    return fill(tile.x, tile.x.length() * channels,
+                [=](size_t i, size_t j) { return load(sums + lanes<T> * i + 4 * j); });
+
+  for (Range x{tile.x.begin, 0}; x.begin < tile.x.end; x.begin = x.end) {
+    x.end = std::min(x.begin + Strip<channels, T>::most, tile.x.end);
+    const Strip<channels, T> strip(columns, x, tile.x, common);
+    const auto* s = &strip;
+    const auto across = [&]<int span, bool shares = false>() {
+      fill(
+          x, strip.length, [=](size_t i, size_t j) __attribute__((always_inline)) {
+            const size_t four = lanes<T> / 4 * i + j;
+            if constexpr (channels == 1)
+              return fourAcross<span>(sums, *s, 4 * four);
+            else
+              return pixelAcross<span, shares>(sums, *s, four);
+          });
     };
-    int i = x.begin;
-    if (i % period != 0) i = write(i, acrossSingle, single.from(i % period, std::min(period - i % period, x.end - i)));
-    while (x.end - i >= period)
-      i = write(i, acrossWhole,
-                whole.positions.from(0, std::min(whole.positions.count, (x.end - i) / period * period)));
-    if (i < x.end) write(i, acrossSingle, single.from(0, x.end - i));
+    if (channels == 4 && common)
+      across.template operator()<0, true>();
+    else if (columns.span == 2)
+      across.template operator()<2>();
+    else if (columns.span == 3 && rows.resized())
+      across.template operator()<3>();
+    else if (columns.span == 4 && rows.resized())
+      across.template operator()<4>();
+    else if (columns.span == 5)
+      across.template operator()<5>();
+    else
+      across.template operator()<0>();
   }
 }
 
 }  // namespace
 
 template <class T> void superSample(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows) {
+  if (!columns.resized() && tile.channels > 1) {
+    const int n = tile.channels;
+    return superSample(Tile<T>{tile.src, tile.dst, {tile.x.begin * n, tile.x.end * n}, tile.y, 1, tile.buffer}, columns,
+                       rows);
+  }
+  if (!columns.resized() && !rows.resized()) {
+    for (int y = tile.y.begin; y < tile.y.end; ++y)
+      copyVector(tile.src.row(y) + tile.x.begin, tile.dst.row(y) + tile.x.begin, tile.x.length());
+    return;
+  }
   const auto halves = [](const SuperAxis& axis) { return axis.srcPeriod == 2 && axis.dstPeriod == 1; };
   if constexpr (sizeof(T) == 2)
     if (halves(columns) && halves(rows)) return halve(tile);
-  if (!columns.resized() && !rows.resized()) {
-    const ptrdiff_t first = static_cast<ptrdiff_t>(tile.x.begin) * tile.channels;
-    for (int y = tile.y.begin; y < tile.y.end; ++y)
-      copyVector(tile.src.row(y) + first, tile.dst.row(y) + first, tile.x.length() * tile.channels);
-    return;
-  }
+  if constexpr (sizeof(T) == 1)
+    if (coversQuarters(columns) && coversQuarters(rows)) return superSampleQuarters(tile, columns, rows);
   const auto work = tile.channels == 1   ? superSampleTile<1, T>
                     : tile.channels == 3 ? superSampleTile<3, T>
                                          : superSampleTile<4, T>;

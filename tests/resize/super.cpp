@@ -135,9 +135,9 @@ TEST(ResizeSuper, AgreesWithItsRule) {
                                         {5, 3}, {7, 3}, {9, 4}, {10, 7}, {4, 1},  {7, 2},   {8, 3},  {8, 1},
                                         {1, 1}, {7, 4}, {7, 6}, {11, 1}, {43, 2}, {97, 80}, {131, 9}};
   for (auto [srcWidth, dstWidth] : ratios)
-    for (auto [srcHeight, dstHeight] : {std::pair{2, 1}, {1, 1}, {7, 5}, {35, 2}}) {
+    for (auto [srcHeight, dstHeight] : {std::pair{2, 1}, {1, 1}, {7, 5}, {23, 4}, {35, 2}}) {
       const int times = std::max(1, 40 / dstWidth);
-      const RoiSize src{srcWidth * times, srcHeight * 3}, dst{dstWidth * times, dstHeight * 3};
+      const RoiSize src{srcWidth * times, srcHeight * 2}, dst{dstWidth * times, dstHeight * 2};
       const GuardedBlock spec = prepare(ozriResizeSuperInit_8u, src, dst);
       check<uint8_t>(plain, spec, src, dst, 1, ozriResizeSuper_8u_C1R);
       check<uint8_t>(plain, spec, src, dst, 3, ozriResizeSuper_8u_C3R);
@@ -150,6 +150,15 @@ TEST(ResizeSuper, AgreesWithItsRule) {
       check<float>(plain, spec, src, dst, 3, ozriResizeSuper_32f_C3R);
       check<float>(plain, spec, src, dst, 4, ozriResizeSuper_32f_C4R);
     }
+}
+
+// Wide tiles are worked on in several parts.
+TEST(ResizeSuper, WideImages) {
+  const RoiSize src{8 * 420, 3}, dst{5 * 420, 2};
+  const GuardedBlock spec = prepare(
+      [](RoiSize src, RoiSize dst, void* spec) { return ozriResizeSuperInit_L(src, dst, DataType8u, spec); }, src, dst);
+  check<uint8_t>(wide, spec, src, dst, 1, ozriResizeSuper_8u_C1R_L);
+  check<float>(wide, spec, src, dst, 3, ozriResizeSuper_32f_C3R_L);
 }
 
 // A pixel that covers an infinite one is infinite, or no number where the tables have entries without weight to fill

@@ -69,6 +69,7 @@ void resizeTile(Resize resize, const ResizeQueries& query, const void* spec, con
   ASSERT_EQ(query.srcOffset(spec, offset, &from), StatusOk);
   ASSERT_EQ(query.bufferSize(spec, size, dst.channels, &bytes), StatusOk);
   const GuardedBlock buffer(bytes);
+  std::memset(buffer.data(), 0xFF, bytes);  // floats that are no numbers
   T* first = reinterpret_cast<T*>(reinterpret_cast<char*>(dst.data()) + tile.y * dst.step) + tile.x * dst.channels;
   ASSERT_EQ(resize(src.pixel(from), src.step(), first, dst.step, offset, size, border, nullptr, spec, buffer.data()),
             StatusOk);
