@@ -33,7 +33,6 @@ int main() {
   ratio("NormRel L2 32f C1", 4,
         [&](RoiSize size) { ozriNormRel_L2_32f_C1R(AT(f, size), AT(g, size), size, sums, HintFast); });
 
-  bench::Image<float> g;
   float index[3];
   ratio("QualityIndex 8u C1", 1,
         [&](RoiSize size) { ozriQualityIndex_8u32f_C1R(AT(a, size), AT(b, size), size, index, buffer.data()); });

@@ -42,7 +42,7 @@ template <class T> struct ExpTable {
   }
 
   Vec<T> operator()(Vec<T> x) const {
-    const Vec<T> index = hn::Min(hn::Max(hn::SaturatedSub(x, first), zero<T>()), splat<T>(15));
+    const Vec<T> index = smaller(larger(hn::SaturatedSub(x, first), zero<T>()), splat<T>(15));
     if constexpr (sizeof(T) == 1) {
       return hn::TableLookupBytes(low, index);
     } else {
