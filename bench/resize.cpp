@@ -1,24 +1,17 @@
 // Resizing, in milliseconds and as a multiple of a copy of the destination's bytes.
-#include "bench/ratio.h"
+#include "bench/resizing.h"
 
 namespace {
-
-char* block(int32_t size) { return static_cast<char*>(ozrMalloc(size)); }
 
 constexpr RoiSize cases[][2] = {{{1920, 1080}, {1280, 720}}, {{640, 480}, {1920, 1440}}};
 
 // resize(src, srcStep, dst, dstStep) of images of T.
 template <class T, class Resize> void time(RoiSize from, RoiSize to, int channels, Resize resize) {
-  const int32_t pixel = channels * sizeof(T), bytes = to.width * to.height * pixel;
-  T* src = reinterpret_cast<T*>(block(from.width * from.height * pixel));
-  T* dst = reinterpret_cast<T*>(block(bytes));
-  for (int i = 0; i < from.width * from.height * channels; ++i) src[i] = static_cast<T>(i % 251);
+  const bench::Pixels<T> src(from, channels), dst(to, channels);
   const bench::Times least =
-      bench::besideCopy(bytes, 60, 1, [&] { resize(src, from.width * pixel, dst, to.width * pixel); });
+      bench::besideCopy(dst.bytes, 60, 1, [&] { resize(src.first, src.step, dst.first, dst.step); });
   std::printf("  %4dx%-4d to %4dx%-4d %6.2f ms %6.1f", from.width, from.height, to.width, to.height, least.work * 1e3,
               least.work / least.copy);
-  ozrFree(src);
-  ozrFree(dst);
 }
 
 // init(src, dst, spec, buffer) and resize(src, srcStep, dst, dstStep, dstSize, spec, buffer).
@@ -26,18 +19,10 @@ template <class T, class Init, class Resize>
 void time(const char* name, int channels, Interpolation method, Init init, Resize resize) {
   std::printf("%-22s", name);
   for (const auto& [from, to] : cases) {
-    int32_t specSize, initSize, bufferSize;
-    ozriResizeGetSize_8u(from, to, method, 0, &specSize, &initSize);
-    char *spec = block(specSize), *initBuffer = block(initSize);
-    if (init(from, to, spec, initBuffer) != StatusOk) std::abort();
-    ozriResizeGetBufferSize_8u(spec, to, channels, &bufferSize);
-    char* buffer = block(bufferSize);
-    time<T>(from, to, channels, [&](const T* src, int32_t srcStep, T* dst, int32_t dstStep) {
-      resize(src, srcStep, dst, dstStep, to, spec, buffer);
+    bench::Prepared prepared(from, to, channels, method, 0, init);
+    time<T>(from, to, channels, [&, to = to](const T* src, int32_t srcStep, T* dst, int32_t dstStep) {
+      resize(src, srcStep, dst, dstStep, to, prepared.spec.data(), prepared.buffer.data());
     });
-    ozrFree(spec);
-    ozrFree(initBuffer);
-    ozrFree(buffer);
   }
   std::printf("\n");
 }
@@ -47,12 +32,12 @@ void timeFilter() {
   for (const auto& [from, to] : cases) {
     uint32_t size;
     ozriResizeFilterGetSize_8u_C1R(from, to, ResizeFilterLanczos, &size);
-    char* state = block(static_cast<int32_t>(size));
-    ozriResizeFilterInit_8u_C1R(state, from, to, ResizeFilterLanczos);
-    time<uint8_t>(from, to, 1, [&](const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep) {
-      ozriResizeFilter_8u_C1R(src, srcStep, from, dst, dstStep, to, state);
-    });
-    ozrFree(state);
+    std::vector<char> state(size);
+    ozriResizeFilterInit_8u_C1R(state.data(), from, to, ResizeFilterLanczos);
+    time<uint8_t>(from, to, 1,
+                  [&, from = from, to = to](const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep) {
+                    ozriResizeFilter_8u_C1R(src, srcStep, from, dst, dstStep, to, state.data());
+                  });
   }
   std::printf("\n");
 }

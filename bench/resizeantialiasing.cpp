@@ -3,17 +3,11 @@
 // methods; plain cubic resizing shows what it should be.
 #include <cmath>
 
-#include "bench/ratio.h"
+#include "bench/resizing.h"
 
 namespace {
 
 constexpr RoiSize cases[][2] = {{{1920, 1080}, {1280, 720}}, {{1920, 1080}, {640, 360}}, {{640, 480}, {1920, 1440}}};
-
-struct Block {
-  explicit Block(int32_t size) : first(ozrMalloc(size)) {}
-  ~Block() { ozrFree(first); }
-  void* const first;
-};
 
 struct Method {
   const char* name;
@@ -50,18 +44,11 @@ constexpr Method antialiasing[] = {
 template <class T, class Resize> void time(const char* name, int channels, const Method& method, Resize resize) {
   std::printf("%-7s %-12s", name, method.name);
   for (const auto& [from, to] : cases) {
-    int32_t specSize, initSize, bufferSize;
-    ozriResizeGetSize_8u(from, to, method.interpolation, method.antialiasing, &specSize, &initSize);
-    const Block spec(specSize), initBuffer(initSize);
-    if (method.init(from, to, spec.first, initBuffer.first) != StatusOk) std::abort();
-    ozriResizeGetBufferSize_8u(spec.first, to, channels, &bufferSize);
-    const int32_t pixel = channels * sizeof(T), bytes = to.width * to.height * pixel;
-    const Block buffer(bufferSize), source(from.width * from.height * pixel), destination(bytes);
-    T *src = static_cast<T*>(source.first), *dst = static_cast<T*>(destination.first);
-    for (int i = 0; i < from.width * from.height * channels; ++i) src[i] = static_cast<T>(i % 251);
-    const bench::Times least = bench::besideCopy(bytes, 30, 1, [&] {
-      resize(src, from.width * pixel, dst, to.width * pixel, {0, 0}, to, BorderReplicate, nullptr, spec.first,
-             buffer.first);
+    const bench::Pixels<T> src(from, channels), dst(to, channels);
+    bench::Prepared prepared(from, to, channels, method.interpolation, method.antialiasing, method.init);
+    const bench::Times least = bench::besideCopy(dst.bytes, 30, 1, [&, to = to] {
+      resize(src.first, src.step, dst.first, dst.step, {0, 0}, to, BorderReplicate, nullptr, prepared.spec.data(),
+             prepared.buffer.data());
     });
     std::printf("  %4d to %-4d %6.2f ms %6.1f %5.0f ps", from.width, to.width, least.work * 1e3,
                 least.work / least.copy, least.work * 1e12 / channels / method.products(from, to));

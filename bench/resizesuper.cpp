@@ -1,6 +1,6 @@
 // Super-sampling reads every source pixel once: times are multiples of a copy of the source's bytes. Beside them, a
 // linear resize to the same size.
-#include "bench/ratio.h"
+#include "bench/resizing.h"
 
 namespace {
 
@@ -8,53 +8,25 @@ constexpr RoiSize cases[][2] = {{{1920, 1080}, {1280, 720}}, {{1920, 1080}, {960
                                 {{1920, 1080}, {480, 270}},  {{1920, 1080}, {500, 300}}, {{640, 480}, {320, 240}},
                                 {{640, 480}, {400, 300}}};
 
-char* block(int32_t size) { return static_cast<char*>(ozrMalloc(size)); }
-
-// init(src, dst, spec), and resize(srcStep, dstStep, dstSize, spec, buffer). Returns the least time of many.
-template <class Init, class Resize>
-double least(RoiSize from, RoiSize to, int channels, Interpolation method, Init init, Resize resize) {
-  int32_t specSize, initSize, bufferSize;
-  ozriResizeGetSize_8u(from, to, method, 0, &specSize, &initSize);
-  char* spec = block(specSize);
-  if (init(from, to, spec) != StatusOk) std::abort();
-  ozriResizeGetBufferSize_8u(spec, to, channels, &bufferSize);
-  char* buffer = block(bufferSize);
-  double time = 1;
-  for (int round = 0; round < 60; ++round) time = std::min(time, bench::seconds([&] { resize(to, spec, buffer); }));
-  ozrFree(spec);
-  ozrFree(buffer);
-  return time;
-}
-
 template <class T, class SuperInit, class Super, class LinearInit, class Linear>
 void time(const char* name, int channels, SuperInit superInit, Super super, LinearInit linearInit, Linear linear) {
   std::printf("%s\n", name);
   for (const auto& [from, to] : cases) {
-    const int32_t pixel = channels * sizeof(T), srcStep = from.width * pixel, dstStep = to.width * pixel;
-    const int32_t bytes = srcStep * from.height;
-    char *src = block(bytes), *dst = block(bytes);
-    for (int32_t i = 0; i < bytes / pixel * channels; ++i) reinterpret_cast<T*>(src)[i] = static_cast<T>(i % 251);
-    double copied = 1;
-    for (int round = 0; round < 60; ++round)
-      copied = std::min(copied, bench::seconds([&] {
-                          std::memcpy(dst, src, bytes);
-                          __asm__ volatile("" ::"r"(dst) : "memory");
-                        }));
-    const T* s = reinterpret_cast<const T*>(src);
-    T* d = reinterpret_cast<T*>(dst);
-    const double supersampled =
-        least(from, to, channels, InterpolationSuper, superInit, [&](RoiSize size, const void* spec, void* buffer) {
-          super(s, srcStep, d, dstStep, Point{0, 0}, size, spec, buffer);
-        });
-    const double linearly =
-        least(from, to, channels, InterpolationLinear, linearInit, [&](RoiSize size, const void* spec, void* buffer) {
-          linear(s, srcStep, d, dstStep, Point{0, 0}, size, BorderReplicate, nullptr, spec, buffer);
-        });
+    const bench::Pixels<T> src(from, channels), dst(to, channels);
+    // resize(src, srcStep, dst, dstStep, dstOffset, ..., spec, buffer), with what stands between.
+    const auto time = [&, from = from, to = to](Interpolation method, auto init, auto resize, auto... between) {
+      bench::Prepared prepared(from, to, channels, method, 0,
+                               [&](RoiSize src, RoiSize dst, void* spec, void*) { return init(src, dst, spec); });
+      return bench::besideCopy(src.bytes, 60, 1, [&] {
+        resize(src.first, src.step, dst.first, dst.step, {0, 0}, to, between..., prepared.spec.data(),
+               prepared.buffer.data());
+      });
+    };
+    const bench::Times supersampled = time(InterpolationSuper, superInit, super);
+    const bench::Times linearly = time(InterpolationLinear, linearInit, linear, BorderReplicate, nullptr);
     std::printf("  %4dx%-4d to %4dx%-4d %6.2f ms, %5.1f copies; linear %6.2f ms, %5.1f copies\n", from.width,
-                from.height, to.width, to.height, supersampled * 1e3, supersampled / copied, linearly * 1e3,
-                linearly / copied);
-    ozrFree(src);
-    ozrFree(dst);
+                from.height, to.width, to.height, supersampled.work * 1e3, supersampled.work / supersampled.copy,
+                linearly.work * 1e3, linearly.work / linearly.copy);
   }
 }
 
