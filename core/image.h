@@ -28,9 +28,6 @@ template <class T, int n = 1> struct __attribute__((may_alias)) Pixel {
 struct C1 {
   static constexpr int channels = 1, written = 1, given = 1;
 };
-struct C2 {
-  static constexpr int channels = 2, written = 2, given = 2;
-};
 struct C3 {
   static constexpr int channels = 3, written = 3, given = 3;
 };
