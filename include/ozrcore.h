@@ -17,7 +17,7 @@ OZRI_API void ozrFree(void* block);
 
 /* Stores the size in bytes of the largest processor cache. Where it can't tell, it returns StatusNotSupported
    and stores nothing. */
-OZRI_API Status ozrGetMaxCacheSizeB(int32_t* size);
+OZRI_API OzriStatus ozrGetMaxCacheSizeB(int32_t* size);
 
 #ifdef __cplusplus
 }

@@ -9,59 +9,59 @@ extern "C" {
 #endif
 
 /* Products of two images, added up for each channel but alpha: dp has a number for each. Steps may be negative. */
-OZRI_API Status ozriDotProd_16s64f_AC4R(const int16_t* src1, int32_t src1Step, const int16_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_16s64f_C1R(const int16_t* src1, int32_t src1Step, const int16_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_16s64f_C3R(const int16_t* src1, int32_t src1Step, const int16_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_16s64f_C4R(const int16_t* src1, int32_t src1Step, const int16_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_16u64f_AC4R(const uint16_t* src1, int32_t src1Step, const uint16_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_16u64f_C1R(const uint16_t* src1, int32_t src1Step, const uint16_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_16u64f_C3R(const uint16_t* src1, int32_t src1Step, const uint16_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_16u64f_C4R(const uint16_t* src1, int32_t src1Step, const uint16_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_32s64f_AC4R(const int32_t* src1, int32_t src1Step, const int32_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_32s64f_C1R(const int32_t* src1, int32_t src1Step, const int32_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_32s64f_C3R(const int32_t* src1, int32_t src1Step, const int32_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_32s64f_C4R(const int32_t* src1, int32_t src1Step, const int32_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_32u64f_AC4R(const uint32_t* src1, int32_t src1Step, const uint32_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_32u64f_C1R(const uint32_t* src1, int32_t src1Step, const uint32_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_32u64f_C3R(const uint32_t* src1, int32_t src1Step, const uint32_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_32u64f_C4R(const uint32_t* src1, int32_t src1Step, const uint32_t* src2,
-    int32_t src2Step, RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_8u64f_AC4R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_8u64f_C1R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_8u64f_C3R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_8u64f_C4R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp);
-OZRI_API Status ozriDotProd_32f64f_AC4R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp, AlgorithmHint hint);
-OZRI_API Status ozriDotProd_32f64f_C1R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp, AlgorithmHint hint);
-OZRI_API Status ozriDotProd_32f64f_C3R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp, AlgorithmHint hint);
-OZRI_API Status ozriDotProd_32f64f_C4R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
-    RoiSize roiSize, double* dp, AlgorithmHint hint);
+OZRI_API OzriStatus ozriDotProd_16s64f_AC4R(const int16_t* src1, int32_t src1Step, const int16_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_16s64f_C1R(const int16_t* src1, int32_t src1Step, const int16_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_16s64f_C3R(const int16_t* src1, int32_t src1Step, const int16_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_16s64f_C4R(const int16_t* src1, int32_t src1Step, const int16_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_16u64f_AC4R(const uint16_t* src1, int32_t src1Step, const uint16_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_16u64f_C1R(const uint16_t* src1, int32_t src1Step, const uint16_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_16u64f_C3R(const uint16_t* src1, int32_t src1Step, const uint16_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_16u64f_C4R(const uint16_t* src1, int32_t src1Step, const uint16_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_32s64f_AC4R(const int32_t* src1, int32_t src1Step, const int32_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_32s64f_C1R(const int32_t* src1, int32_t src1Step, const int32_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_32s64f_C3R(const int32_t* src1, int32_t src1Step, const int32_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_32s64f_C4R(const int32_t* src1, int32_t src1Step, const int32_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_32u64f_AC4R(const uint32_t* src1, int32_t src1Step, const uint32_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_32u64f_C1R(const uint32_t* src1, int32_t src1Step, const uint32_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_32u64f_C3R(const uint32_t* src1, int32_t src1Step, const uint32_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_32u64f_C4R(const uint32_t* src1, int32_t src1Step, const uint32_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_8u64f_AC4R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2,
+    int32_t src2Step, OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_8u64f_C1R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2, int32_t src2Step,
+    OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_8u64f_C3R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2, int32_t src2Step,
+    OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_8u64f_C4R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2, int32_t src2Step,
+    OzriRoiSize roiSize, double* dp);
+OZRI_API OzriStatus ozriDotProd_32f64f_AC4R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
+    OzriRoiSize roiSize, double* dp, OzriAlgorithmHint hint);
+OZRI_API OzriStatus ozriDotProd_32f64f_C1R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
+    OzriRoiSize roiSize, double* dp, OzriAlgorithmHint hint);
+OZRI_API OzriStatus ozriDotProd_32f64f_C3R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
+    OzriRoiSize roiSize, double* dp, OzriAlgorithmHint hint);
+OZRI_API OzriStatus ozriDotProd_32f64f_C4R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
+    OzriRoiSize roiSize, double* dp, OzriAlgorithmHint hint);
 
 /* The sum of `len` rows of `width` elements, each multiplied by its value. */
-OZRI_API Status ozriDotProdCol_32f_L2(const float* const rows[], const float* values, int32_t len, float* dst,
+OZRI_API OzriStatus ozriDotProdCol_32f_L2(const float* const rows[], const float* values, int32_t len, float* dst,
     int32_t width);
-OZRI_API Status ozriDotProdCol_64f_L2(const double* const rows[], const double* values, int32_t len, double* dst,
+OZRI_API OzriStatus ozriDotProdCol_64f_L2(const double* const rows[], const double* values, int32_t len, double* dst,
     int32_t width);
 
 #ifdef __cplusplus

@@ -14,155 +14,177 @@ extern "C" {
 #endif
 
 /* The magnitude. That of the lowest 16s number is clamped. */
-OZRI_API Status ozriAbs_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_16s_AC4IR(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_16s_C1IR(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_16s_C3IR(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_16s_C4IR(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_32f_AC4IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_32f_C1IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_32f_C3IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriAbs_32f_C4IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_16s_AC4IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_16s_C1IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_16s_C3IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_16s_C4IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_32f_AC4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_32f_C3IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriAbs_32f_C4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
 
 /* The square. */
-OZRI_API Status ozriSqr_16s_AC4RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16s_C1RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16s_C3RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16s_C4RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16u_AC4RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16u_C1RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16u_C3RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16u_C4RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_8u_AC4RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_8u_C1RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_8u_C3RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_8u_C4RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16s_AC4IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16s_C1IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16s_C3IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16s_C4IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16u_AC4IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16u_C1IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16u_C3IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_16u_C4IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_8u_AC4IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_8u_C1IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_8u_C3IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_8u_C4IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqr_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriSqr_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriSqr_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriSqr_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriSqr_32f_AC4IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriSqr_32f_C1IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriSqr_32f_C3IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriSqr_32f_C4IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
+OZRI_API OzriStatus ozriSqr_16s_AC4RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16s_C1RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16s_C3RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16s_C4RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16u_AC4RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16u_C1RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16u_C3RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16u_C4RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_8u_AC4RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_8u_C1RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_8u_C3RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_8u_C4RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16s_AC4IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16s_C1IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16s_C3IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16s_C4IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16u_AC4IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
+    int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16u_C1IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16u_C3IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_16u_C4IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_8u_AC4IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_8u_C1IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_8u_C3IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_8u_C4IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqr_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqr_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqr_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqr_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqr_32f_AC4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqr_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqr_32f_C3IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqr_32f_C4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
 
 /* The square root. A negative element gives 0, or NaN among floats, and StatusWarnSqrtOfNegative. */
-OZRI_API Status ozriSqrt_16s_AC4RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16s_C1RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16s_C3RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16u_AC4RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16u_C1RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16u_C3RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_8u_AC4RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_8u_C1RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_8u_C3RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16s_AC4IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16s_C1IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16s_C3IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16u_AC4IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16u_C1IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_16u_C3IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_8u_AC4IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_8u_C1IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_8u_C3IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriSqrt_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriSqrt_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriSqrt_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriSqrt_32f_AC4IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriSqrt_32f_C1IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriSqrt_32f_C3IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriSqrt_32f_C4IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
+OZRI_API OzriStatus ozriSqrt_16s_AC4RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16s_C1RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16s_C3RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16u_AC4RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16u_C1RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16u_C3RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_8u_AC4RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_8u_C1RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_8u_C3RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16s_AC4IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
+    int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16s_C1IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16s_C3IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16u_AC4IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
+    int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16u_C1IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
+    int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_16u_C3IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
+    int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_8u_AC4IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_8u_C1IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_8u_C3IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriSqrt_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqrt_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqrt_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqrt_32f_AC4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqrt_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqrt_32f_C3IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriSqrt_32f_C4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
 
 /* e to the power of the element. Floats that leave the range give StatusWarnOverflow or StatusWarnUnderflow:
    whichever the last of them calls for. */
-OZRI_API Status ozriExp_16s_C1RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_16s_C3RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_16u_C1RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_16u_C3RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_8u_C1RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_8u_C3RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_16s_C1IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_16s_C3IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_16u_C1IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_16u_C3IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_8u_C1IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_8u_C3IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriExp_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriExp_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriExp_32f_C1IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriExp_32f_C3IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
+OZRI_API OzriStatus ozriExp_16s_C1RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_16s_C3RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_16u_C1RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_16u_C3RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_8u_C1RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_8u_C3RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_16s_C1IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_16s_C3IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_16u_C1IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_16u_C3IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_8u_C1IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_8u_C3IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriExp_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriExp_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriExp_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriExp_32f_C3IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
 
 /* The natural logarithm. Zero gives the lowest number of its type, minus infinity among floats, and
    StatusWarnLogOfZero; a negative element gives the lowest number, or NaN, and StatusWarnLogOfNegative. Of integers the
    first such element decides, of floats the last in the first row that has one. */
-OZRI_API Status ozriLn_16s_C1RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_16s_C3RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_16u_C1RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_16u_C3RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_8u_C1RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_8u_C3RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_16s_C1IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_16s_C3IRSfs(int16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_16u_C1IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_16u_C3IRSfs(uint16_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_8u_C1IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_8u_C3IRSfs(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize, int32_t scaleFactor);
-OZRI_API Status ozriLn_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriLn_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize);
-OZRI_API Status ozriLn_32f_C1IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
-OZRI_API Status ozriLn_32f_C3IR(float* srcDst, int32_t srcDstStep, RoiSize roiSize);
+OZRI_API OzriStatus ozriLn_16s_C1RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_16s_C3RSfs(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_16u_C1RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_16u_C3RSfs(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_8u_C1RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_8u_C3RSfs(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_16s_C1IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_16s_C3IRSfs(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_16u_C1IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_16u_C3IRSfs(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_8u_C1IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_8u_C3IRSfs(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, int32_t scaleFactor);
+OZRI_API OzriStatus ozriLn_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriLn_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriLn_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriLn_32f_C3IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize);
 
 #ifdef __cplusplus
 }

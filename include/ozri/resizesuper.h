@@ -11,60 +11,60 @@
 extern "C" {
 #endif
 
-OZRI_API Status ozriResizeSuperInit_16s(RoiSize srcSize, RoiSize dstSize, void* spec);
-OZRI_API Status ozriResizeSuperInit_16u(RoiSize srcSize, RoiSize dstSize, void* spec);
-OZRI_API Status ozriResizeSuperInit_32f(RoiSize srcSize, RoiSize dstSize, void* spec);
-OZRI_API Status ozriResizeSuperInit_8u(RoiSize srcSize, RoiSize dstSize, void* spec);
-OZRI_API Status ozriResizeSuperInit_L(RoiSize srcSize, RoiSize dstSize, DataType dataType, void* spec);
+OZRI_API OzriStatus ozriResizeSuperInit_16s(OzriRoiSize srcSize, OzriRoiSize dstSize, void* spec);
+OZRI_API OzriStatus ozriResizeSuperInit_16u(OzriRoiSize srcSize, OzriRoiSize dstSize, void* spec);
+OZRI_API OzriStatus ozriResizeSuperInit_32f(OzriRoiSize srcSize, OzriRoiSize dstSize, void* spec);
+OZRI_API OzriStatus ozriResizeSuperInit_8u(OzriRoiSize srcSize, OzriRoiSize dstSize, void* spec);
+OZRI_API OzriStatus ozriResizeSuperInit_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType, void* spec);
 
-OZRI_API Status ozriResizeSuper_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
-OZRI_API Status ozriResizeSuper_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    Point dstOffset, RoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriResizeSuper_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 
 #ifdef __cplusplus
 }

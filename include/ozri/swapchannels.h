@@ -10,72 +10,72 @@ extern "C" {
 #endif
 
 /* Channels in another order, within one layout. */
-OZRI_API Status ozriSwapChannels_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_32s_C3R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_32s_C4R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_8u_AC4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_16u_AC4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_32s_AC4R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_32s_C3R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_32s_C4R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_8u_AC4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_16u_AC4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_32s_AC4R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
 
 /* The same in place. */
-OZRI_API Status ozriSwapChannels_8u_C3IR(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize,
+OZRI_API OzriStatus ozriSwapChannels_8u_C3IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
     const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_8u_C4IR(uint8_t* srcDst, int32_t srcDstStep, RoiSize roiSize,
+OZRI_API OzriStatus ozriSwapChannels_8u_C4IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
     const int32_t* dstOrder);
 
 /* Three of four channels. */
-OZRI_API Status ozriSwapChannels_8u_C4C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_16u_C4C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_16s_C4C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_32s_C4C3R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
-OZRI_API Status ozriSwapChannels_32f_C4C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_8u_C4C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_16u_C4C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_16s_C4C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_32s_C4C3R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
+OZRI_API OzriStatus ozriSwapChannels_32f_C4C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder);
 
 /* Three channels into four. The number 3 stands for the value val, a higher one for what the destination holds. */
-OZRI_API Status ozriSwapChannels_8u_C3C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder, uint8_t val);
-OZRI_API Status ozriSwapChannels_16u_C3C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder, uint16_t val);
-OZRI_API Status ozriSwapChannels_16s_C3C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder, int16_t val);
-OZRI_API Status ozriSwapChannels_32s_C3C4R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder, int32_t val);
-OZRI_API Status ozriSwapChannels_32f_C3C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    RoiSize roiSize, const int32_t* dstOrder, float val);
+OZRI_API OzriStatus ozriSwapChannels_8u_C3C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder, uint8_t val);
+OZRI_API OzriStatus ozriSwapChannels_16u_C3C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder, uint16_t val);
+OZRI_API OzriStatus ozriSwapChannels_16s_C3C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder, int16_t val);
+OZRI_API OzriStatus ozriSwapChannels_32s_C3C4R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder, int32_t val);
+OZRI_API OzriStatus ozriSwapChannels_32f_C3C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, const int32_t* dstOrder, float val);
 
 /* One channel into every channel. */
-OZRI_API Status ozriDup_8u_C1C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize);
-OZRI_API Status ozriDup_8u_C1C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    RoiSize roiSize);
+OZRI_API OzriStatus ozriDup_8u_C1C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriDup_8u_C1C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize);
 
 #ifdef __cplusplus
 }

@@ -25,7 +25,7 @@ extern "C" {
 
 /* The result of nearly every function. Negative: an error, and nothing was written.
    Positive: a warning, and the work is done. */
-OZRI_ENUM(Status) {
+OZRI_ENUM(OzriStatus) {
   StatusOk = 0,
 
   StatusWarnNoOperation = 1,           /* a side of the region is 0: nothing to do */
@@ -91,52 +91,52 @@ OZRI_ENUM(Status) {
   StatusQuadSelectorError = -233    /* a quadrangle selector other than 0 and 1 */
 };
 
-typedef struct RoiSize { int32_t width, height; } RoiSize;
-typedef struct Point { int32_t x, y; } Point;
-typedef struct Rect { int32_t x, y, width, height; } Rect;
-typedef struct VolumeSize { int32_t width, height, depth; } VolumeSize;
-typedef struct Cuboid { int32_t x, y, z, width, height, depth; } Cuboid;
+typedef struct OzriRoiSize { int32_t width, height; } OzriRoiSize;
+typedef struct OzriPoint { int32_t x, y; } OzriPoint;
+typedef struct OzriRect { int32_t x, y, width, height; } OzriRect;
+typedef struct OzriVolumeSize { int32_t width, height, depth; } OzriVolumeSize;
+typedef struct OzriCuboid { int32_t x, y, z, width, height, depth; } OzriCuboid;
 
 /* Elements of 32sc and 32fc images. */
-typedef struct Complex32s { int32_t re, im; } Complex32s;
-typedef struct Complex32f { float re, im; } Complex32f;
+typedef struct OzriComplex32s { int32_t re, im; } OzriComplex32s;
+typedef struct OzriComplex32f { float re, im; } OzriComplex32f;
 
-OZRI_ENUM(DataType) {
+OZRI_ENUM(OzriDataType) {
   DataType8u = 1, DataType16u = 5, DataType16s = 7, DataType32f = 13, DataType64f = 19
 };
 
 /* What stands for pixels outside the image: one base type, and the sides where the image goes on in
    memory and may be read. BorderInMemory is accepted alone. */
-OZRI_ENUM(BorderType) {
+OZRI_ENUM(OzriBorderType) {
   BorderReplicate = 1, BorderMirror = 3, BorderConstant = 6, BorderTransparent = 7,
   BorderInMemoryTop = 0x10, BorderInMemoryBottom = 0x20, BorderInMemoryLeft = 0x40, BorderInMemoryRight = 0x80,
   BorderInMemory = 0xF0
 };
 
-OZRI_ENUM(Interpolation) {
+OZRI_ENUM(OzriInterpolation) {
   InterpolationNearest = 1, InterpolationLinear = 2, InterpolationCubic = 4, InterpolationBSpline = 5,
   InterpolationCubicBC = 6, InterpolationCubicSoft = 7, InterpolationSuper = 8, InterpolationLanczos = 16,
   InterpolationSmoothEdge = -0x7FFFFFFF - 1 /* a flag beside the method: bit 31 */
 };
 
-OZRI_ENUM(RoundMode) { RoundTowardZero = 0, RoundNearestEven = 1, RoundHalfAwayFromZero = 2 };
+OZRI_ENUM(OzriRoundMode) { RoundTowardZero = 0, RoundNearestEven = 1, RoundHalfAwayFromZero = 2 };
 
-OZRI_ENUM(AlgorithmHint) { HintNone = 0, HintFast = 1, HintAccurate = 2 };
+OZRI_ENUM(OzriAlgorithmHint) { HintNone = 0, HintFast = 1, HintAccurate = 2 };
 
-OZRI_ENUM(CmpOp) { CmpLess = 0, CmpLessEq = 1, CmpEq = 2, CmpGreaterEq = 3, CmpGreater = 4 };
+OZRI_ENUM(OzriCmpOp) { CmpLess = 0, CmpLessEq = 1, CmpEq = 2, CmpGreaterEq = 3, CmpGreater = 4 };
 
 /* The second six expect colours already multiplied by their alpha. */
-OZRI_ENUM(AlphaOp) {
+OZRI_ENUM(OzriAlphaOp) {
   AlphaOver = 0, AlphaIn = 1, AlphaOut = 2, AlphaAtop = 3, AlphaXor = 4, AlphaPlus = 5,
   AlphaOverPremul = 6, AlphaInPremul = 7, AlphaOutPremul = 8, AlphaAtopPremul = 9, AlphaXorPremul = 10,
   AlphaPlusPremul = 11
 };
 
-OZRI_ENUM(NormType) { NormL1 = 2, NormL2 = 4 };
+OZRI_ENUM(OzriNormType) { NormL1 = 2, NormL2 = 4 };
 
-OZRI_ENUM(MaskSize) { Mask3x3 = 33, Mask5x5 = 55 };
+OZRI_ENUM(OzriMaskSize) { Mask3x3 = 33, Mask5x5 = 55 };
 
-OZRI_ENUM(MirrorAxis) {
+OZRI_ENUM(OzriMirrorAxis) {
   MirrorHorizontalAxis = 0, /* the order of the rows reversed */
   MirrorVerticalAxis = 1,   /* the order of the columns reversed */
   MirrorBothAxes = 2,
@@ -144,13 +144,83 @@ OZRI_ENUM(MirrorAxis) {
   MirrorAntiDiagonal = 4
 };
 
-OZRI_ENUM(ChannelLayout) { LayoutC1 = 1, LayoutC3 = 3, LayoutC4 = 4, LayoutAC4 = 9 };
+OZRI_ENUM(OzriChannelLayout) { LayoutC1 = 1, LayoutC3 = 3, LayoutC4 = 4, LayoutAC4 = 9 };
+
+/* Every type has a short name too: Status for OzriStatus. A program where they are in the way defines
+   OZRI_NO_SHORT_NAMES. A name that is a macro already, as Status is after <X11/Xlib.h>, stays what it is. */
+#ifdef OZRI_NO_SHORT_NAMES
+#define OZRI_SHORT_NAME(name)
+#else
+#define OZRI_SHORT_NAME(name) typedef Ozri##name name;
+#endif
+
+#ifndef Status
+OZRI_SHORT_NAME(Status)
+#endif
+#ifndef RoiSize
+OZRI_SHORT_NAME(RoiSize)
+#endif
+#ifndef Point
+OZRI_SHORT_NAME(Point)
+#endif
+#ifndef Rect
+OZRI_SHORT_NAME(Rect)
+#endif
+#ifndef VolumeSize
+OZRI_SHORT_NAME(VolumeSize)
+#endif
+#ifndef Cuboid
+OZRI_SHORT_NAME(Cuboid)
+#endif
+#ifndef Complex32s
+OZRI_SHORT_NAME(Complex32s)
+#endif
+#ifndef Complex32f
+OZRI_SHORT_NAME(Complex32f)
+#endif
+#ifndef DataType
+OZRI_SHORT_NAME(DataType)
+#endif
+#ifndef BorderType
+OZRI_SHORT_NAME(BorderType)
+#endif
+#ifndef Interpolation
+OZRI_SHORT_NAME(Interpolation)
+#endif
+#ifndef RoundMode
+OZRI_SHORT_NAME(RoundMode)
+#endif
+#ifndef AlgorithmHint
+OZRI_SHORT_NAME(AlgorithmHint)
+#endif
+#ifndef CmpOp
+OZRI_SHORT_NAME(CmpOp)
+#endif
+#ifndef AlphaOp
+OZRI_SHORT_NAME(AlphaOp)
+#endif
+#ifndef NormType
+OZRI_SHORT_NAME(NormType)
+#endif
+#ifndef MaskSize
+OZRI_SHORT_NAME(MaskSize)
+#endif
+#ifndef MirrorAxis
+OZRI_SHORT_NAME(MirrorAxis)
+#endif
+#ifndef ChannelLayout
+OZRI_SHORT_NAME(ChannelLayout)
+#endif
 
 #ifdef __cplusplus
 }
 
-constexpr BorderType operator|(BorderType a, BorderType b) { return BorderType(int32_t(a) | int32_t(b)); }
-constexpr Interpolation operator|(Interpolation a, Interpolation b) { return Interpolation(int32_t(a) | int32_t(b)); }
+constexpr OzriBorderType operator|(OzriBorderType a, OzriBorderType b) {
+  return OzriBorderType(int32_t(a) | int32_t(b));
+}
+constexpr OzriInterpolation operator|(OzriInterpolation a, OzriInterpolation b) {
+  return OzriInterpolation(int32_t(a) | int32_t(b));
+}
 #endif
 
 #endif

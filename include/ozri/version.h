@@ -8,16 +8,17 @@
 extern "C" {
 #endif
 
-typedef struct LibraryVersion {
+typedef struct OzriLibraryVersion {
   int32_t major, minor, majorBuild, build;
   char targetCpu[4];     /* the processor variant, padded with zeros */
   const char* name;
   const char* version;   /* the four numbers as text */
   const char* buildDate; /* as "Dec 24 2026" */
-} LibraryVersion;
+} OzriLibraryVersion;
+OZRI_SHORT_NAME(LibraryVersion)
 
 /* The same constant record on every call. */
-OZRI_API const LibraryVersion* ozriGetLibVersion(void);
+OZRI_API const OzriLibraryVersion* ozriGetLibVersion(void);
 
 #ifdef __cplusplus
 }

@@ -9,8 +9,8 @@
 extern "C" {
 #endif
 
-OZRI_API Status ozriZigzagFwd8x8_16s_C1(const int16_t* src, int16_t* dst);
-OZRI_API Status ozriZigzagInv8x8_16s_C1(const int16_t* src, int16_t* dst);
+OZRI_API OzriStatus ozriZigzagFwd8x8_16s_C1(const int16_t* src, int16_t* dst);
+OZRI_API OzriStatus ozriZigzagInv8x8_16s_C1(const int16_t* src, int16_t* dst);
 
 #ifdef __cplusplus
 }
