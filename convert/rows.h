@@ -10,7 +10,7 @@
 #include <cstring>
 #include <limits>
 
-#include "core/fpstate.h"
+#include "convert/round.h"
 #include "core/image.h"
 #include "core/simd.h"
 
@@ -190,22 +190,6 @@ template <class Src, class Dst> struct Clamped {
   }
 };
 
-// How a number becomes whole. Halfway cases go to the even neighbour by the mode of the control register, and floats
-// go away from zero by one that rounds towards it: withRounding sees to both.
-enum Rounding { Truncated, ToEven, HalfAway };
-
-template <Rounding rounding> inline Vec<int32_t> whole(Vec<float> x) {
-  if constexpr (rounding == Truncated) return truncate(x);
-  if constexpr (rounding == ToEven) return roundByMode(x);
-  return truncate(x + hn::CopySignToAbs(splat(0.5f), x));
-}
-template <Rounding rounding> inline Vec<int32_t> whole(Pair<double> x) {
-  if constexpr (rounding == Truncated) return truncate(x);
-  if constexpr (rounding == ToEven) return roundByMode(x);
-  auto away = [](Vec<double> half) { return half + hn::CopySignToAbs(splat(0.5), half); };
-  return truncate(Pair<double>{away(x.low), away(x.high)});
-}
-
 // Floats or doubles to integers, clamped. What NaN counts as depends on its sign, and differs from function to
 // function.
 template <class Dst, Rounding rounding> struct Rounded {
@@ -263,20 +247,6 @@ template <class Dst, Rounding rounding> struct Rounded {
     return narrowSixteen<Dst>({nearest(a), nearest(b), nearest(c), nearest(d)});
   }
 };
-
-// Calls work(std::integral_constant<Rounding, ...>) for a rounding mode, with the control register as whole() expects
-// it for Number. The work has to happen in a function of its own: the compiler may move arithmetic out of a scope, but
-// not calls.
-template <class Number, class Work> void withRounding(RoundMode mode, Work work) {
-  if (mode == RoundTowardZero) return work(std::integral_constant<Rounding, Truncated>());
-  if (mode == RoundNearestEven) {
-    const RoundingScope scope(RoundFieldNearest);
-    return work(std::integral_constant<Rounding, ToEven>());
-  }
-  if (std::is_same_v<Number, double>) return work(std::integral_constant<Rounding, HalfAway>());
-  const RoundingScope scope(RoundFieldZero);
-  work(std::integral_constant<Rounding, HalfAway>());
-}
 
 // ---- Rows for others ----
 

@@ -58,6 +58,13 @@ template <int n, class T> inline Image<const Pixel<T, n>> pixels(const T* first,
   return {reinterpret_cast<const Pixel<T, n>*>(first), step};
 }
 
+// Coordinates along an axis: begin is the first of them, end the one behind the last.
+struct Range {
+  int begin, end;
+  bool empty() const { return begin >= end; }
+  size_t length() const { return static_cast<size_t>(end - begin); }
+};
+
 // Calls kernel(length, row of each image) for every row from the top; for all rows at once where they lie
 // back to back in every image, which is worth much on narrow ones. length counts elements of the images.
 template <class Kernel, class... T> inline void runRows(size_t length, int height, Kernel kernel, Image<T>... images) {
@@ -66,6 +73,16 @@ template <class Kernel, class... T> inline void runRows(size_t length, int heigh
     height = 1;
   }
   for (int y = 0; y < height; ++y) kernel(length, images.row(y)...);
+}
+
+// Along a row of n results, at least one step of them: put(compute(i), i) for the `step` results from i on. The last
+// step overlaps the one before. Computed first and stored last, it is right in place too.
+//
+// Pass by value what the two hold: what they refer to is loaded again after every store.
+template <size_t step, class Compute, class Put> inline void alongRow(size_t n, Compute compute, Put put) {
+  const auto last = compute(n - step);
+  for (size_t i = 0; i + step < n; i += step) put(compute(i), i);
+  put(last, n - step);
 }
 
 }  // namespace ozri

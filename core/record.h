@@ -10,8 +10,9 @@
 
 namespace ozri {
 
-// The placements. Each finds the record again from the pointer that the caller passes.
-template <class T> inline T* atBoundary64(void* block) {  // the first 64-byte boundary in the block
+// The usual place of a record: the first 64-byte boundary in the caller's block. Others lie at the pointer itself,
+// where the caller aligned it or not. Either way it is found again from the pointer that the caller passes.
+template <class T> inline T* atBoundary64(void* block) {
   return reinterpret_cast<T*>((reinterpret_cast<uintptr_t>(block) + 63) & ~uintptr_t(63));
 }
 template <class T> inline const T* atBoundary64(const void* block) {
@@ -22,8 +23,8 @@ template <class T> inline const T* atBoundary64(const void* block) {
 class BlockSize {
  public:
   BlockSize& add(int64_t count, int64_t bytesEach = 1) {
-    // Past the limit the sum stays there: counts and element sizes are below 2^32 and 2^16.
-    if (total <= limit) total += count * bytesEach;
+    // Far past what can be reported the sum stays there: counts and element sizes are below 2^32 and 2^16.
+    if (total <= INT64_MAX / 4) total += count * bytesEach;
     return *this;
   }
   BlockSize& alignTo(int64_t boundary) {
@@ -33,8 +34,8 @@ class BlockSize {
   int64_t bytes() const { return total; }
 
   // Stores the size, or reports that it exceeds what a caller can be told.
-  Status report(int32_t* size) const {
-    if (total > limit) return StatusSizeOverflow;
+  Status report(int32_t* size, int64_t most = limit) const {
+    if (total > most) return StatusSizeOverflow;
     *size = static_cast<int32_t>(total);
     return StatusOk;
   }
@@ -42,6 +43,26 @@ class BlockSize {
  private:
   static constexpr int64_t limit = 0x7FFFFFFE;
   int64_t total = 0;
+};
+
+// Hands out room for the tables behind a record's header, and tells by offsets where they begin.
+class RecordTables {
+ public:
+  RecordTables(void* record, size_t headerBytes, int boundary)
+      : record(static_cast<char*>(record)), end(headerBytes), boundary(boundary) {}
+
+  template <class T, class Offset> T* add(Offset& offset, int64_t count) {
+    end = (end + boundary - 1) / boundary * boundary;
+    offset = static_cast<Offset>(end);
+    end += count * sizeof(T);
+    return reinterpret_cast<T*>(record + offset);
+  }
+  int64_t bytes() const { return end; }
+
+ private:
+  char* record;
+  int64_t end;
+  int boundary;
 };
 
 }  // namespace ozri

@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "convert/round.h"
 #include "core/fpstate.h"
-#include "pointwise/round.h"
 #include "pointwise/rows.h"
 
 namespace ozri {

@@ -1,9 +1,9 @@
 // Images multiplied by constants with a fraction.
 #include <xmmintrin.h>
 
+#include "convert/round.h"
 #include "core/checks.h"
 #include "ozri/multiply.h"
-#include "pointwise/round.h"
 #include "pointwise/rows.h"
 
 namespace ozri {
@@ -17,20 +17,6 @@ inline Vec<float> products(Pair<double> x, const Vec<double>* values) {
 struct MulFloats {
   Vec<float> operator()(Vec<float> x, const Several<double, 2>& values) const {
     return products(widen(x), values.part);
-  }
-};
-
-// Rounds to nearest whatever mode the thread is in, which the products go by: a float less its whole part is exact.
-struct NearestInAnyThread {
-  Vec<int32_t> toEven;  // 1 where halves go to even numbers, 0 where they go away from 0
-
-  Vec<int32_t> operator()(Vec<float> product) const {
-    const Vec<float> x = hn::Max(product, splat(-65536.f));  // lower ones would wrap, and are clamped anyway
-    const Vec<int32_t> whole = truncate(x), fraction = bits<int32_t>(hn::Abs(x - toFloat(whole)));
-    // The bits of floats from 0 on compare like integers: those of the number below a half, and of a half.
-    const Vec<int32_t> stays = splat(0x3EFFFFFF) + hn::AndNot(whole, toEven);
-    const Vec<int32_t> away = hn::Or(hn::ShiftRight<31>(bits<int32_t>(x)), splat(1));
-    return whole + hn::IfThenElseZero(fraction > stays, away);
   }
 };
 

@@ -5,7 +5,7 @@
 #include "ozri/resizeantialiasing.h"
 #include "resize/call.h"
 #include "resize/floatrows.h"
-#include "resize/storerow.h"
+#include "resize/filteredrows.h"
 #include "resize/weights.h"
 
 namespace ozri {
@@ -92,14 +92,14 @@ template <int channels, class T> void acrossEdge(const T* row, Range x, Taps<flo
   clamped(inside.end, x.end);
 }
 
-template <class T> void downEdge(Window<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downEdge(TapRows<float> rows, const float* weights, size_t length, T* dst) {
   downInParts<truncate>(rows, weights, length, dst, addInTurn);
 }
 
 // ---- The tile
 
 template <int channels, class T> Status antialiasing(const ResizeCall<T>& call, BorderType edges) {
-  if (Status s = border(edges)) return s;
+  if (Status s = repeatedEdges(edges)) return s;
   if (Status s = check(call, withAntialiasing)) return s;
   const ResizeSpec& spec = call.spec();
   const int across = 2 * spec.axisX.halfLength, down = 2 * spec.axisY.halfLength;

@@ -32,7 +32,7 @@ template <class T> bool serves(DataType workingType) {
 }
 
 // Edges repeat their pixels; sides may be in memory.
-inline Status border(BorderType border) {
+inline Status repeatedEdges(BorderType border) {
   const bool accepted = (border & ~0xFF) == 0 && (border == BorderInMemory || (border & 15) == BorderReplicate);
   return require(accepted, StatusBorderError);
 }

@@ -22,12 +22,6 @@
 
 namespace ozri {
 
-struct Range {
-  int begin, end;
-  bool empty() const { return begin >= end; }
-  size_t length() const { return static_cast<size_t>(end - begin); }
-};
-
 // Where the taps of each destination position lie along one axis, and what they weigh.
 template <class Weight> struct Taps {
   const int32_t* index;   // the source position of the last tap of the first half
@@ -82,10 +76,10 @@ template <class Work> struct Ring {
 };
 
 // The filtered rows under the taps of one destination row: next() gives them from the topmost tap on.
-template <class Work> class Window {
+template <class Work> class TapRows {
  public:
   template <class Weight>
-  Window(Ring<Work> ring, const Taps<Weight>& rows, int position)
+  TapRows(Ring<Work> ring, const Taps<Weight>& rows, int position)
       : ring(ring),
         source(rows.first(position)),
         lowest(rows.lowest),
@@ -115,7 +109,7 @@ template <class Work> class Window {
 template <class T, class Work, class Weight> struct RowKernels {
   // row: the source row's first pixel. out: the pixel for x.begin.
   void (*across)(const T* row, Range x, Taps<Weight> columns, Work* out);
-  void (*down)(Window<Work> rows, const Weight* weights, size_t length, T* dst);
+  void (*down)(TapRows<Work> rows, const Weight* weights, size_t length, T* dst);
 };
 
 template <class T> struct Tile {
@@ -139,7 +133,7 @@ void resizeRectangle(const Tile<T>& tile, Range x, Range y, const Taps<Weight>& 
       if (source < held.begin || source >= held.end)
         kernels.across(tile.src.row(source), x, columns, ring.place(source));
     held = wanted;
-    kernels.down(Window<Work>(ring, rows, i), rows.weightsOf(i), length,
+    kernels.down(TapRows<Work>(ring, rows, i), rows.weightsOf(i), length,
                  tile.dst.row(i) + static_cast<ptrdiff_t>(x.begin) * tile.channels);
   }
 }

@@ -125,18 +125,14 @@ void writeAxis(FilterState& state, const FilterAxis& axis, float* values) {
 Status initialise(void* block, RoiSize src, RoiSize dst, bool lanczos) {
   FilterState& state = *atBoundary64<FilterState>(block);
   state = {lanczos ? FilterState::Lanczos : FilterState::Hann, {src.height, dst.height}, {src.width, dst.width}, 0};
-  int32_t end = sizeof(FilterState);
-  const auto room = [&](int32_t& offset, int64_t bytes) {
-    offset = (end + 15) & ~15;
-    end = static_cast<int32_t>(offset + bytes);
-  };
+  RecordTables tables(&state, sizeof state, 16);
   for (FilterAxis* axis : {&state.vertical, &state.horizontal}) {
-    const int64_t phases = axis->dstFactor, taps = phases * axis->room() * sizeof(int16_t);
-    room(axis->firstTap, phases * sizeof(int32_t));
-    room(axis->taps, taps);
-    if (axis == &state.horizontal && coarseBlock(*axis)) room(axis->coarseTaps, taps);
+    const int64_t phases = axis->dstFactor, taps = phases * axis->room();
+    tables.add<int32_t>(axis->firstTap, phases);
+    tables.add<int16_t>(axis->taps, taps);
+    if (axis == &state.horizontal && coarseBlock(*axis)) tables.add<int16_t>(axis->coarseTaps, taps);
   }
-  room(state.workArea, 0);
+  tables.add<float>(state.workArea, 0);
   std::memset(state.at<char>(sizeof state), 0, state.workArea - sizeof state);
   writeAxis(state, state.vertical, state.at<float>(state.workArea));
   writeAxis(state, state.horizontal, state.at<float>(state.workArea));

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "resize/storerow.h"
+#include "resize/filteredrows.h"
 
 namespace ozri {
 namespace {
@@ -249,7 +249,7 @@ template <int taps, int channels, class T> void acrossInParts(const T* row, Rang
 
 // ---- Down
 
-template <class T> void downTwo(Window<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downTwo(TapRows<float> rows, const float* weights, size_t length, T* dst) {
   const float *upper = rows.next(), *lower = rows.next();
   const Vec<float> weight = splat(weights[1]);
   if (upper == lower)
@@ -258,21 +258,21 @@ template <class T> void downTwo(Window<float> rows, const float* weights, size_t
     writeRow(length, dst, [=](size_t i) { return between(load(upper + i), load(lower + i), weight); });
 }
 
-template <class T> void downFour(Window<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downFour(TapRows<float> rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
   writeRow(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
 }
 
-template <class T> void downSix(Window<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downSix(TapRows<float> rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights), e(rows, weights),
       f(rows, weights);
   writeRow(length, dst,
            [=](size_t i) { return hn::Add(hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), hn::Add(e(i), f(i))); });
 }
 
-template <class T> void downAny(Window<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downAny(TapRows<float> rows, const float* weights, size_t length, T* dst) {
   if constexpr (std::is_same_v<T, float>) return downInParts(rows, weights, length, dst, addInTurn);
-  downInParts(rows, weights, length, dst, [](float* sums, Window<float> rows, const float* w, size_t start, size_t n) {
+  downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
     const auto four = [&](auto add) {
       const Weighted a(rows, w, start), b(rows, w, start), c(rows, w, start), d(rows, w, start);
       for (size_t i = 0; i < n; i += 4) store(add(sums + i, hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), sums + i);
@@ -318,8 +318,8 @@ template <int taps, int channels, class T> void acrossEdge(const T* row, Range x
   }
 }
 
-template <class T> void downEdge(Window<float> rows, const float* weights, size_t length, T* dst) {
-  downInParts(rows, weights, length, dst, [](float* sums, Window<float> rows, const float* w, size_t start, size_t n) {
+template <class T> void downEdge(TapRows<float> rows, const float* weights, size_t length, T* dst) {
+  downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
     const float* first = rows.next() + start;
     for (size_t i = 0; i < n; ++i) sums[i] = first[i] * w[0];
     for (int k = 1; k < rows.taps(); ++k) {

@@ -77,17 +77,16 @@ inline Status imageType(DataType type) {
 
 inline Status lobes(int32_t number) { return require(number == 2 || number == 3, StatusNotSupported); }
 
-// Writes a record into the caller's block, and hands out room for the tables behind it. Each begins at a multiple of
-// 32 bytes; the size that the query reports covers that.
+// Writes a record into the caller's block, and the tables behind it. Each begins at a multiple of 32 bytes; the size
+// that the query reports covers that.
 class ResizeSpecWriter {
  public:
-  ResizeSpecWriter(void* block, const ResizeSpec& header) : spec(atBoundary64<ResizeSpec>(block)) { *spec = header; }
-
-  template <class T> T* table(int32_t& offset, int64_t count) {
-    offset = (end + 31) & ~31;
-    end = static_cast<int32_t>(offset + count * sizeof(T));
-    return const_cast<T*>(spec->table<T>(offset));
+  ResizeSpecWriter(void* block, const ResizeSpec& header)
+      : spec(atBoundary64<ResizeSpec>(block)), tables(spec, sizeof(ResizeSpec), 32) {
+    *spec = header;
   }
+
+  template <class T> T* table(int32_t& offset, int64_t count) { return tables.add<T>(offset, count); }
 
   // The index and weight tables of an axis. weigh(fraction, weights) writes the `each` weights of a position whose
   // centre lies by that fraction beyond its index.
@@ -105,7 +104,7 @@ class ResizeSpecWriter {
   ResizeSpec* const spec;
 
  private:
-  int32_t end = sizeof(ResizeSpec);
+  RecordTables tables;
 };
 
 // The working type of records whose weights are of type T.

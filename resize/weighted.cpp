@@ -51,7 +51,7 @@ Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, co
 // ---- Tiles
 
 template <int channels, Interpolation method, class T> Status weighted(const ResizeCall<T>& call, BorderType edges) {
-  if (Status s = border(edges)) return s;
+  if (Status s = repeatedEdges(edges)) return s;
   if (Status s = check(call, method)) return s;
   const ResizeSpec& spec = call.spec();
   const Tile<T> tile = ozri::tile(call, channels);

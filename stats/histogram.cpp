@@ -9,6 +9,7 @@
 #include "core/checks.h"
 #include "core/image.h"
 #include "core/record.h"
+#include "stats/countbytes.h"
 #include "stats/levels.h"
 
 namespace ozri {
@@ -40,11 +41,10 @@ char* levelsOf(const Header& header, const HistogramSpec* spec, int channel) {
 template <class Store>
 void fill(HistogramSpec* spec, DataType dataType, bool even, const int32_t* levelCounts, int channels, Store store) {
   Header header{dataType, channels, even, histogramIdentifier, {}, {}, {}};
-  uint32_t offset = sizeof header;
+  RecordTables tables(spec, sizeof header, 4);
   for (int c = 0; c < channels; ++c) {
     header.levelCount[c] = levelCounts[c];
-    header.levels[c] = offset;
-    offset += 4 * static_cast<uint32_t>(levelCounts[c]);
+    tables.add<int32_t>(header.levels[c], levelCounts[c]);
   }
   for (int c = 0; c < channels; ++c)
     for (int i = 0; i < levelCounts[c]; ++i) store(c, i, levelsOf(header, spec, c) + 4 * i);
@@ -54,27 +54,6 @@ void fill(HistogramSpec* spec, DataType dataType, bool even, const int32_t* leve
 int32_t saturated(double x) {
   if (!(x > INT32_MIN)) return INT32_MIN;  // NaN too
   return x < INT32_MAX ? static_cast<int32_t>(x) : INT32_MAX;
-}
-
-// Neighbouring pixels count in tables of their own: equal values in turn would wait for one another.
-template <int channels> void countBytes(const uint8_t* src, ptrdiff_t step, RoiSize size, int32_t (*counts)[256]) {
-  constexpr int tables = channels == 1 ? 4 : 2;
-  int32_t table[tables][channels][256] = {};
-  runRows(
-      static_cast<size_t>(size.width) * channels, size.height,
-      [&table](size_t n, const uint8_t* row) {
-        size_t i = 0;
-        for (; i + tables * channels <= n; i += tables * channels)
-          for (int t = 0; t < tables; ++t)
-            for (int c = 0; c < channels; ++c) ++table[t][c][row[i + t * channels + c]];
-        for (; i < n; ++i) ++table[0][i % channels][row[i]];
-      },
-      Image(src, step));
-  for (int c = 0; c < channels; ++c)
-    for (int v = 0; v < 256; ++v) {
-      counts[c][v] = 0;
-      for (int t = 0; t < tables; ++t) counts[c][v] += table[t][c][v];
-    }
 }
 
 struct __attribute__((packed, may_alias)) Counter {

@@ -13,6 +13,7 @@
 #include "core/lookup.h"
 #include "core/record.h"
 #include "core/simd.h"
+#include "core/vectors.h"
 #include "stats/levels.h"
 
 namespace ozri {
@@ -155,20 +156,15 @@ Header startOf(LutSpec* spec, int type, ChannelLayout layout, int curve) {
   return header;
 }
 
-// Copies the levels of all channels and their values into the record's data, from an offset on. Returns where they end.
+// Copies the levels of all channels and their values into the record.
 template <class V>
-uint32_t keepLevels(Header& header, char* data, uint32_t end, const V* const* values, const V* const* levels,
-                    const int32_t* levelCounts, int channels) {
+void keepLevels(Header& header, RecordTables& tables, const V* const* values, const V* const* levels,
+                const int32_t* levelCounts, int channels) {
   for (int c = 0; c < channels; ++c) {
-    const uint32_t n = static_cast<uint32_t>(levelCounts[c]);
-    header.levelCount[c] = levelCounts[c];
-    header.values[c] = end;
-    header.levels[c] = end + 4 * n;
-    std::memcpy(data + header.values[c], values[c], 4 * n);
-    std::memcpy(data + header.levels[c], levels[c], 4 * n);
-    end += 8 * n;
+    const int32_t n = header.levelCount[c] = levelCounts[c];
+    copyVector(values[c], tables.add<V>(header.values[c], n), n);
+    copyVector(levels[c], tables.add<V>(header.levels[c], n), n);
   }
-  return end;
 }
 
 // Whether the levels of some channel decrease somewhere, or aren't numbers.
@@ -199,7 +195,8 @@ Status init(Interpolation interpolation, ChannelLayout layout, RoiSize size, con
   if (sizeof(T) == 2 && curve == Steps && (layout == LayoutC1 || layout == LayoutC3) &&
       decrease(levels, levelCounts, channels)) {
     header.decreasing = true;
-    keepLevels(header, data, channels * entries * sizeof(T), values, levels, levelCounts, channels);
+    RecordTables tables(data, channels * entries * sizeof(T), 4);
+    keepLevels(header, tables, values, levels, levelCounts, channels);
   }
   std::memcpy(static_cast<void*>(spec), &header, sizeof header);
   return StatusOk;
@@ -217,21 +214,24 @@ Status initFloats(Interpolation interpolation, ChannelLayout layout, RoiSize siz
   Header header = startOf(spec, typeCode<float>, layout, curve);
   char* data = reinterpret_cast<char*>(spec) + header.data;
   header.decreasing = decrease(levels, levelCounts, channels);
-  uint32_t end = keepLevels(header, data, 0, values, levels, levelCounts, channels);
-  end = (end + 63) & ~63u;
+  RecordTables tables(data, 0, 4);
+  keepLevels(header, tables, values, levels, levelCounts, channels);
+  RecordTables coefficients(data, (tables.bytes() + 63) & ~63, 8);
   for (int c = 0; c < channels && curve != Steps; ++c) {
-    header.coefficients[c] = end;
     const float *v = values[c], *l = levels[c];
-    for (int k = 0; k + 1 < levelCounts[c]; ++k) {
-      if (curve == Lines) {
+    const int intervals = levelCounts[c] - 1;
+    if (curve == Lines) {
+      double* slopes = coefficients.add<double>(header.coefficients[c], intervals);
+      for (int k = 0; k < intervals; ++k) {
         const float width = l[k + 1] - l[k];
-        storeOne<double>(width != 0 ? (v[k + 1] - v[k]) / width : 0, data + end);
-        end += sizeof(double);
-      } else {
+        slopes[k] = width != 0 ? (v[k + 1] - v[k]) / width : 0;
+      }
+    } else {
+      Cubic* cubics = coefficients.add<Cubic>(header.coefficients[c], intervals);
+      for (int k = 0; k < intervals; ++k) {
         const int w = windowOf(k, levelCounts[c]);
         const Cubic cubic = cubicThrough<float>(l + w, v + w);
-        storeOne<Cubic>(isFinite(cubic) ? cubic : Cubic{}, data + end);
-        end += sizeof(Cubic);
+        cubics[k] = isFinite(cubic) ? cubic : Cubic{};
       }
     }
   }

@@ -88,7 +88,7 @@ template <class T> void checkRows(int channels, int taps) {
   const int32_t centre = first + half - 1;
   const Taps<float> down{&centre, weights.data(), half, taps};
   GuardedImage<T> dst(length, 1);
-  rows.down(Window<float>(ring, down, 0), weights.data(), length, dst.data());
+  rows.down(TapRows<float>(ring, down, 0), weights.data(), length, dst.data());
   for (int i = 0; i < length; ++i) {
     for (int k = 0; k < taps; ++k) products[k] = ring.place(first + k)[i] * weights[k];
     float wanted = addDown<T>(products);
@@ -144,7 +144,7 @@ void acrossNumber(const float* row, Range, Taps<float>, float* out) {
   ++filtered;
   *out = *row;
 }
-void downNumbers(Window<float> rows, const float*, size_t length, float* dst) {
+void downNumbers(TapRows<float> rows, const float*, size_t length, float* dst) {
   for (size_t k = 0; k < length; ++k) dst[k] = *rows.next();
 }
 

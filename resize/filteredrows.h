@@ -1,0 +1,46 @@
+// Filtered rows, weighted and added up to rows of the destination.
+#pragma once
+
+#include <algorithm>
+
+#include "convert/storerow.h"
+#include "resize/engine.h"
+
+namespace ozri {
+
+// The next filtered row, from element `start` on, and its weight.
+struct Weighted {
+  const float* row;
+  Vec<float> weight;
+  Weighted(TapRows<float>& rows, const float*& weights, size_t start = 0)
+      : row(rows.next() + start), weight(splat(*weights++)) {}
+  Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), weight); }
+};
+
+// Any number of filtered rows: sum(sums, rows, weights, start, n) adds up n elements of each from `start` on.
+template <ToInteger toInteger = roundByMode, class T, class Sum>
+void downInParts(TapRows<float> rows, const float* weights, size_t length, T* dst, Sum sum) {
+  alignas(16) float sums[256];
+  for (size_t start = 0; start < length; start += 256) {
+    const size_t n = std::min<size_t>(length - start, 256);
+    sum(sums, rows, weights, start, n);
+    writeRow<toInteger>(n, dst + start, [&](size_t i) { return load(sums + i); });
+  }
+}
+
+// A sum for downInParts that adds row after row to 0, four at a time while there are as many.
+inline void addInTurn(float* sums, TapRows<float> rows, const float* weights, size_t start, size_t n) {
+  std::fill_n(sums, (n + 3) & ~size_t(3), 0.0f);
+  for (int left = rows.taps(); left > 0; left -= 4) {
+    const Weighted a(rows, weights, start), b(rows, weights, start);
+    const auto two = [&](size_t i) { return hn::Add(hn::Add(load(sums + i), a(i)), b(i)); };
+    if (left == 2) {
+      for (size_t i = 0; i < n; i += 4) store(two(i), sums + i);
+    } else {
+      const Weighted c(rows, weights, start), d(rows, weights, start);
+      for (size_t i = 0; i < n; i += 4) store(hn::Add(hn::Add(two(i), c(i)), d(i)), sums + i);
+    }
+  }
+}
+
+}  // namespace ozri
