@@ -50,9 +50,9 @@ Status toGray(const uint8_t* src, int srcStep, int bitOffset, T* dst, int dstSte
   for (int y = 0; y < size.height; ++y) {
     const uint8_t* from = Image(src, srcStep).row(y);
     T* to = Image(dst, dstStep).row(y);
-    int x = 0;
+    int64_t x = 0;  // the widest rows end where an int would wrap
     for (; x + 16 <= size.width; x += 16) putGray(takeBits(from + x / 8, first, 16), to + x, zeros, ones);
-    if (const int rest = size.width - x) {
+    if (const int rest = static_cast<int>(size.width - x)) {
       T last[16];
       putGray(takeBits(from + x / 8, first, rest), last, zeros, ones);
       std::memcpy(to + x, last, rest * sizeof(T));
@@ -87,14 +87,14 @@ Status toBits(const T* src, int srcStep, uint8_t* dst, int dstStep, int bitOffse
     // Bits wait until they fill a byte. The first ones stand before the region.
     int waiting = bitOffset & 7;
     uint32_t bits = *to & ((1u << waiting) - 1);
-    int x = 0;
+    int64_t x = 0;  // the widest rows end where an int would wrap
     for (; x + 16 <= size.width; x += 16) {
       bits |= above(from + x, limit) << waiting;
       storeOne<uint16_t>(static_cast<uint16_t>(bits), to);
       to += 2;
       bits >>= 16;
     }
-    if (const int rest = size.width - x) {
+    if (const int rest = static_cast<int>(size.width - x)) {
       T last[16] = {};
       std::memcpy(last, from + x, rest * sizeof(T));
       bits |= (above(last, limit) & ((1u << rest) - 1)) << waiting;

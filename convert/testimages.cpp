@@ -46,9 +46,9 @@ template <class Layout, class T> void spread(const T* values, T* dst, int width)
 // One row. work(x, elements, n) works out an element for each of the n pixels from x on.
 template <class Layout, class T, class Work> void draw(T* row, int width, Work work) {
   T elements[partLength];
-  for (int x = 0; x < width; x += partLength) {
-    const int n = std::min(width - x, partLength);
-    work(x, elements, n);
+  for (int64_t x = 0; x < width; x += partLength) {  // the widest rows end where an int would wrap
+    const int n = static_cast<int>(std::min<int64_t>(width - x, partLength));
+    work(static_cast<int>(x), elements, n);
     spread<Layout>(elements, row + static_cast<ptrdiff_t>(x) * Layout::channels, n);
   }
 }
@@ -58,7 +58,9 @@ template <class T> struct RampValues {
   bool byMode;
   Sixteen<T> operator()(const Sixteen<float>& v) const {
     return narrowSixteen<T>(eachPart(v, [this](Vec<float> x) {
-      x = hn::IfThenElseZero(x == x, hn::Min(x, splat<float>(std::numeric_limits<T>::max())));
+      const auto lowest = splat<float>(std::numeric_limits<T>::min()),
+                 highest = splat<float>(std::numeric_limits<T>::max());
+      x = hn::IfThenElseZero(x == x, hn::Max(hn::Min(x, highest), lowest));
       return byMode ? roundByMode(x) : truncate(x + hn::CopySign(splat(0.5f), x));
     }));
   }
@@ -71,7 +73,7 @@ template <> struct RampValues<float> {
 template <class Layout, class T> Status ramp(T* dst, int step, RoiSize size, float offset, float slope, RampAxis axis) {
   if (Status s = firstError({pointers(dst), steps(step), sides(size)})) return s;
   if (axis != RampHorizontal && axis != RampVertical && axis != RampBoth) return StatusOk;
-  const Image image(dst, step & -static_cast<int>(sizeof(T)));
+  const Image image(dst, step);
   for (int y = 0; y < size.height; ++y) {
     T* row = image.row(y);
     if (axis == RampHorizontal && y > 0) {
@@ -87,8 +89,9 @@ template <class Layout, class T> Status ramp(T* dst, int step, RoiSize size, flo
       for (int i = 0; i < n; ++i) values[i] = (static_cast<float>(x + i) * perColumn + atStart) * slope + offset;
       convertRow(values, elements, n, RampValues<T>{axis == RampHorizontal && slope != 0});
     });
-    for (int x = drawn; x < size.width; x += drawn)
-      copyPixels<Layout>(row, row + static_cast<ptrdiff_t>(x) * Layout::channels, std::min(drawn, size.width - x));
+    for (int64_t x = drawn; x < size.width; x += drawn)
+      copyPixels<Layout>(row, row + static_cast<ptrdiff_t>(x) * Layout::channels,
+                         static_cast<int>(std::min<int64_t>(drawn, size.width - x)));
   }
   return StatusOk;
 }

@@ -69,8 +69,7 @@ Status check(RoiSize src, RoiSize dst, const void* block, const void* initBuf) {
 
 // ---- Pixels at the edges
 
-// They use the weights of both ends of the filter, even of two taps, and integers are truncated: where the weights of a
-// flat area add up to a little less than 1, its frame comes out one level lower.
+// They use the weights of both ends of the filter, even of two taps, and integers are truncated.
 template <int channels, class T> void acrossEdge(const T* row, Range x, Taps<float> columns, float* out) {
   const int taps = 2 * columns.halfLength;
   const auto clamped = [&](int begin, int end) {
@@ -92,8 +91,15 @@ template <int channels, class T> void acrossEdge(const T* row, Range x, Taps<flo
   clamped(inside.end, x.end);
 }
 
+// Weights add up to 1 but for rounding, which alone must not keep a sum below its integer: flat images stay flat.
+template <class T> Vec<int32_t> truncateNearly(Vec<float> sum) {
+  constexpr float range = static_cast<float>(uint64_t(1) << (8 * sizeof(T) % 32));
+  const Vec<float> doubt = hn::Abs(sum) * splat(0x1p-18f) + splat(range * 0x1p-22f);
+  return truncate(sum + hn::CopySignToAbs(doubt, sum));
+}
+
 template <class T> void downEdge(TapRows<float> rows, const float* weights, size_t length, T* dst) {
-  downInParts<truncate>(rows, weights, length, dst, addInTurn);
+  downInParts<truncateNearly<T>>(rows, weights, length, dst, addInTurn);
 }
 
 // ---- The tile

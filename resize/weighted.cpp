@@ -19,7 +19,7 @@ template <class Weigh> __attribute__((noinline)) void writeFloats(ResizeSpecWrit
 template <class Weigh> __attribute__((noinline)) bool writeIntegers(ResizeSpecWriter writer, const Weigh& weigh) {
   bool fits = true;
   for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
-    const float most = axis == &writer.spec->axisY ? 3 : 2;
+    const bool down = axis == &writer.spec->axisY;
     writer.taps<int16_t>(*axis, weigh.taps(), [&](double fraction, int16_t* weights) {
       float exact[6], sum = 0;
       weigh(fraction, exact, true);
@@ -28,7 +28,7 @@ template <class Weigh> __attribute__((noinline)) bool writeIntegers(ResizeSpecWr
         sum += std::fabs(exact[k]);
         weights[k] = fits ? inIntegers(exact[k]) : 0;
       }
-      fits = fits && sum < most;
+      fits = fits && (down ? sum <= 3 : sum < 2);
     });
   }
   return fits;

@@ -7,12 +7,13 @@
 
 namespace ozri {
 
-// The interval i from level i up to, but not including, level i + 1 that holds x, or -1. The levels never decrease. How
-// often this halves them doesn't depend on x, and it has no branch: one would be guessed wrong half the time.
+// The interval i from level i up to, but not including, level i + 1 that holds x, or -1. The levels never decrease; a NaN
+// among them counts as reached. How often this halves them doesn't depend on x, and it has no branch: one would be
+// guessed wrong half the time.
 template <class Level> inline int intervalOf(Level x, const Level* levels, int levelCount) {
-  const auto reached = [=](int i) { return loadOne<Level>(levels + i) <= x; };
+  const auto reached = [=](int i) { return !(loadOne<Level>(levels + i) > x); };
   int interval = 0, left = levelCount - 1;
-  if (!reached(0) || !(x < loadOne<Level>(levels + left))) return -1;
+  if (!(loadOne<Level>(levels) <= x) || !(x < loadOne<Level>(levels + left))) return -1;
   while (left > 1) {
     const int half = left / 2;
     interval += reached(interval + half) * half;

@@ -220,18 +220,20 @@ Status initFloats(Interpolation interpolation, ChannelLayout layout, RoiSize siz
   for (int c = 0; c < channels && curve != Steps; ++c) {
     const float *v = values[c], *l = levels[c];
     const int intervals = levelCounts[c] - 1;
+    const auto slope = [=](int k) -> double {
+      const float width = l[k + 1] - l[k];
+      return width != 0 ? (v[k + 1] - v[k]) / width : 0;
+    };
     if (curve == Lines) {
       double* slopes = coefficients.add<double>(header.coefficients[c], intervals);
-      for (int k = 0; k < intervals; ++k) {
-        const float width = l[k + 1] - l[k];
-        slopes[k] = width != 0 ? (v[k + 1] - v[k]) / width : 0;
-      }
+      for (int k = 0; k < intervals; ++k) slopes[k] = slope(k);
     } else {
       Cubic* cubics = coefficients.add<Cubic>(header.coefficients[c], intervals);
       for (int k = 0; k < intervals; ++k) {
         const int w = windowOf(k, levelCounts[c]);
         const Cubic cubic = cubicThrough<float>(l + w, v + w);
-        cubics[k] = isFinite(cubic) ? cubic : Cubic{};
+        // Levels that repeat have no cubic: a line then, with NaN to tell it.
+        cubics[k] = isFinite(cubic) ? cubic : Cubic{slope(k), 0, NAN};
       }
     }
   }
@@ -254,12 +256,11 @@ template <class V> struct Levels {
     const int k = interval(x);
     if (k < 0) return x;
     if constexpr (std::is_same_v<V, float>) {
-      if (curve == Lines) {
-        const double slope = loadOne<double>(coefficients + k * sizeof(double));
-        return static_cast<float>(double(x - level(k)) * slope + value(k));
-      }
+      const auto line = [&](double slope) { return static_cast<float>(double(x - level(k)) * slope + value(k)); };
+      if (curve == Lines) return line(loadOne<double>(coefficients + k * sizeof(double)));
       if (curve == Cubics) {
         const Cubic c = loadOne<Cubic>(coefficients + k * sizeof(Cubic));
+        if (std::isnan(c.cubic)) return line(c.linear);
         const int origin = windowOf(k, levelCount) + 1;
         const double d = x - level(origin), square = d * d;
         return static_cast<float>((c.cubic * square + c.linear) * d + (value(origin) + c.quadratic * square));

@@ -196,7 +196,11 @@ double central(const Channel& m, int p, int q) {
   }
 }
 
-double scaleOf(const Channel& m, int p, int q) { return std::pow(m(0, 0), (p + q + 2) * -0.5); }
+// The zero-order moment to the power of -1 - order / 2.
+double scaleOf(const Channel& m, int order) {
+  const double zeroth = m(0, 0), whole = order < 2 ? zeroth : zeroth * zeroth;
+  return 1 / (order % 2 ? whole * std::sqrt(zeroth) : whole);
+}
 
 }  // namespace
 }  // namespace ozri
@@ -252,7 +256,7 @@ extern "C" Status ozriGetNormalizedSpatialMoment_64f(const MomentState* block, i
   const State state = loadOne<State>(block);
   const Channel m{state.sums[channel]};
   if (tooSmall(m)) return StatusMomentTooSmall;
-  *value *= scaleOf(m, orderX, orderY);
+  *value *= scaleOf(m, orderX + orderY);
   return StatusOk;
 }
 
@@ -271,7 +275,7 @@ extern "C" Status ozriGetNormalizedCentralMoment_64f(const MomentState* block, i
                                                      int32_t channel, double* value) {
   if (Status s = ozriGetCentralMoment_64f(block, orderX, orderY, channel, value)) return s;
   const State state = loadOne<State>(block);
-  *value *= scaleOf({state.sums[channel]}, orderX, orderY);
+  *value *= scaleOf({state.sums[channel]}, orderX + orderY);
   return StatusOk;
 }
 
@@ -281,7 +285,7 @@ extern "C" Status ozriGetHuMoments_64f(const MomentState* block, int32_t channel
   if (Status s = checkOrders(state, 0, 0, channel)) return s;
   const Channel m{state.sums[channel]};
   if (tooSmall(m)) return StatusMomentTooSmall;
-  const double second = std::pow(m(0, 0), -2), third = std::pow(m(0, 0), -2.5);
+  const double second = scaleOf(m, 2), third = scaleOf(m, 3);
   const double n20 = central(m, 2, 0) * second, n11 = central(m, 1, 1) * second, n02 = central(m, 0, 2) * second;
   const double n30 = central(m, 3, 0) * third, n21 = central(m, 2, 1) * third, n12 = central(m, 1, 2) * third,
                n03 = central(m, 0, 3) * third;

@@ -58,6 +58,12 @@ template <int channels, class T> struct Largest {
   template <class... Src> void merge(const Src*... p) {
     for (size_t v = 0; v < vectors; ++v) held[v] = larger(held[v], Distance<T>()(load(p + v * lanes<T>)...));
   }
+  // Whether no element can change anything any more.
+  bool settled() const {
+    if constexpr (std::is_same_v<T, float>) return false;
+    const Vec<M> most = splat(std::numeric_limits<M>::max());
+    return std::all_of(held, held + vectors, [=](Vec<M> v) { return hn::AllTrue(Tag<M>(), v == most); });
+  }
   // Inlined, it would make the compiler keep what is held in memory all along.
   HWY_NOINLINE Values<channels> result() const {
     M all[step];
@@ -72,25 +78,30 @@ template <int channels, class T> struct Largest {
 
 template <int channels, class T, class... Src> Values<channels> largest(RoiSize size, Image<Src>... images) {
   constexpr size_t step = Largest<channels, T>::step;
+  const size_t length = static_cast<size_t>(size.width) * channels;
+  const int some = 1 + static_cast<int>(0x10000 / length);  // rows between two looks at whether more are needed
   Largest<channels, T> all;
-  runRows(
-      static_cast<size_t>(size.width) * channels, size.height,
-      [&](size_t n, const Src*... row) {
-        auto own = all;  // a copy, which stays in registers
-        size_t i = 0;
+  for (int y = 0, rows; y < size.height && !all.settled(); y += rows) {
+    rows = std::min(some, size.height - y);
+    runRows(
+        length, rows,
+        [&](size_t n, const Src*... row) {
+          auto own = all;  // a copy, which stays in registers
+          size_t i = 0;
 #pragma GCC unroll 4
-        for (; i + step <= n; i += step) own.merge((row + i)...);
-        if (i < n) {
-          auto withZeros = [&](const T* from) {
-            std::array<T, step> padded{};
-            std::memcpy(padded.data(), from + i, (n - i) * sizeof(T));
-            return padded;
-          };
-          own.merge(withZeros(row).data()...);
-        }
-        all = own;
-      },
-      images...);
+          for (; i + step <= n; i += step) own.merge((row + i)...);
+          if (i < n) {
+            auto withZeros = [&](const T* from) {
+              std::array<T, step> padded{};
+              std::memcpy(padded.data(), from + i, (n - i) * sizeof(T));
+              return padded;
+            };
+            own.merge(withZeros(row).data()...);
+          }
+          all = own;
+        },
+        Image(images.row(y), images.step)...);
+  }
   return all.result();
 }
 

@@ -128,8 +128,8 @@ Status qualityIndex(const T* src1, int src1Step, const T* src2, int src2Step, Ro
   for (int c = 0; c < Layout::written; ++c) {
     const double m1 = means1[c], m2 = means2[c];
     const double divisor = static_cast<double>(sums.xx[c] + sums.yy[c]) * (m1 * m1 + m2 * m2);
-    if (divisor >= 0x1p-23) {
-      const double four = 4.0 * sums.xy[c], dividend = channels == 1 ? m1 * m2 * four : four * m1 * m2;
+    const double four = 4.0 * sums.xy[c], dividend = channels == 1 ? m1 * m2 * four : four * m1 * m2;
+    if (divisor >= 0x1p-23 && std::isfinite(divisor) && std::isfinite(dividend)) {
       storeOne<float>(static_cast<float>(dividend / divisor), index + c);
     } else {
       storeOne<uint32_t>(0xFFC00000, index + c);  // NaN

@@ -67,8 +67,9 @@ TEST(ImageRamp, TakesWhatComes) {
   EXPECT_EQ(row[2], 0);
   EXPECT_EQ(ozriImageRamp_16s_C1R(row, 6, size, -infinity, 1, RampHorizontal), StatusOk);
   EXPECT_EQ(row[2], -32768);
-  EXPECT_EQ(ozriImageRamp_16s_C1R(row, 7, {1, 2}, 5, 1, RampVertical), StatusOk);
-  EXPECT_EQ(row[3], 6);  // with a step of 6
+  GuardedImage<int16_t> odd(1, 2, 1, 5);
+  EXPECT_EQ(ozriImageRamp_16s_C1R(IMAGE(odd), {1, 2}, 5, 1, RampVertical), StatusOk);
+  EXPECT_EQ(odd.get(0, 1), 6);
 }
 
 template <class T, class Function> void checkRings(Layout layout, Function function, double scale, double middle) {

@@ -49,8 +49,10 @@ struct Axis {
   std::vector<double> weights;
 };
 
+// Integers at edges are truncated, but for sums so close below one that rounding may have put them there.
 template <class T> double stored(double value, bool edge) {
   if (std::is_floating_point_v<T>) return value;
+  if (edge) value += std::copysign(std::fabs(value) * 0x1p-18 + std::ldexp(1, 8 * int(sizeof(T)) - 22), value);
   return std::clamp<double>(edge ? std::trunc(value) : std::nearbyint(value), std::numeric_limits<T>::min(),
                             std::numeric_limits<T>::max());
 }
@@ -160,6 +162,19 @@ TEST(ResizeAntialiasing, AgreesWithItsFilters) {
                         any};
   check<uint8_t>(twoLobes, wide, 1, ozriResizeAntialiasing_8u_C1R_L);
   check<float>(twoLobes, wide, 4, ozriResizeAntialiasing_32f_C4R_L);
+}
+
+TEST(ResizeAntialiasing, LeavesFlatImagesFlat) {
+  const GuardedBlock spec(1 << 16), buffer(1 << 18);
+  const RoiSize srcSize{65, 47}, dstSize{23, 31};
+  ASSERT_EQ(ozriResizeAntialiasingLanczosInit(srcSize, dstSize, 3, spec.data(), buffer.data()), StatusOk);
+  GuardedImage<uint16_t> src(65, 47), dst(23, 31);
+  src.fill([] { return uint16_t(65535); });
+  ASSERT_EQ(ozriResizeAntialiasing_16u_C1R(IMAGE(src), IMAGE(dst), {0, 0}, dstSize, BorderReplicate, nullptr,
+                                           spec.data(), buffer.data()),
+            StatusOk);
+  for (int y = 0; y < 31; ++y)
+    for (int x = 0; x < 23; ++x) ASSERT_EQ(dst.get(x, y), 65535) << x << ", " << y;
 }
 
 TEST(ResizeAntialiasing, ChecksArguments) {

@@ -108,6 +108,12 @@ TEST(Histogram, CountsByEvenLevelsAsTheyAreStored) {
       EXPECT_EQ(bins, std::vector<int32_t>(100, 1));
     }
   }
+  // Between an infinite level and a finite one there are none that could be told apart.
+  const float image32[] = {-5, 5, 11};
+  ASSERT_EQ(
+      ozriHistogram_32f_C1R(image32, 12, {3, 1}, bins.data(), uniform(DataType32f, -infinity, 10, 4).spec(), nullptr),
+      StatusOk);
+  EXPECT_EQ(std::vector<int32_t>(bins.begin(), bins.begin() + 3), (std::vector<int32_t>{0, 0, 2}));
   const Record record = uniform(DataType16s, -53.25f, 391.25f, 4);
   const int16_t image[] = {93, 94, 242, 243, 391};
   bins.resize(3);

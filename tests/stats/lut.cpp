@@ -100,6 +100,10 @@ TEST(LUT, MapsFloatsAsTheCurveSays) {
   const std::vector<float> cubic = map(InterpolationCubicBC, {0.5f, 1.5f, 2.5f, 4, nan});
   for (int i = 0; i < 4; ++i) EXPECT_FLOAT_EQ(cubic[i], std::vector<float>({0.25f, 2.25f, 6.25f, 16})[i]);
   EXPECT_TRUE(std::isnan(cubic[4]));
+  // Levels that repeat have no cubic but lines.
+  const Record repeated(InterpolationCubicBC, DataType32f, LayoutC1, Floats{{{0, 1, 1, 3}, {0, 10, 10, 20}}},
+                        ozriLUT_Init_32f);
+  EXPECT_EQ(mapped<float>(repeated, {0.5f, 2}, ozriLUT_32f_C1R), (std::vector<float>{5, 15}));
 }
 
 // Where levels decrease, what a small image finds by searching them differs from the table of larger ones.

@@ -114,7 +114,8 @@ TEST(QualityIndex, OfSmallImages) {
   for (const Case& t : {Case{{1, 2, 3, 4}, {1, 2, 3, 4}, 4, 1},
                         Case{{1, 3}, {3, 1}, 2, -1.0000001192092896f},  // the root of 2, squared, is less than 2
                         Case{{5, 5, 5, 5}, {1, 2, 3, 4}, 4, 0}, Case{{5, 5, 5, 5}, {7, 7, 7, 7}, 4, none},
-                        Case{{-1, 1}, {-1, 1}, 2, none}, Case{{0.001f, 0.0011f}, {0.001f, 0.0011f}, 2, none}}) {
+                        Case{{-1, 1}, {-1, 1}, 2, none}, Case{{0.001f, 0.0011f}, {0.001f, 0.0011f}, 2, none},
+                        Case{{1e20f, 2e20f}, {1e20f, 3e20f}, 2, none}}) {
     float found = 0;
     const Status status = ozriQualityIndex_32f_C1R(t.a, 16, t.b, 16, {t.width, 1}, &found, buffer);
     EXPECT_EQ(bitsOf(found), bitsOf(t.expected)) << found << " for " << t.expected;
