@@ -90,12 +90,12 @@ void convertScaled(size_t length, int height, Image<const Src> src, Image<Dst> d
   });
 }
 
-// ---- Frames: which checks, in which order ----
+// ---- Fixed: which checks there are, and their order ----
 
 enum Frame {
   AnyStep,    // steps may be anything
   PlainStep,  // steps have to be positive
-  WidthFirst  // and the width is looked at before the pointers: these were once wider images of one channel
+  WidthFirst  // and the width is looked at before the pointers
 };
 
 template <class Layout, Frame frame, class Src, class Dst>

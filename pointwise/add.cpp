@@ -68,7 +68,7 @@ void compute(RoiSize size, Image<T> dst, int factor, Operand... operands) {
 }
 
 template <class Layout, class T> Status check(const T* src1, const T* src2, const T* dst, RoiSize size) {
-  // Whole pixels of three and four channels were once rows of single elements, whose width came first.
+  // Fixed: which argument decides first, for each kind of image.
   if constexpr (Layout::channels == 1 || Layout::written < Layout::channels)
     return firstError({pointers(src1, src2, dst), sides(size)});
   else if constexpr (std::is_same_v<T, uint16_t>)

@@ -120,7 +120,7 @@ Status divide(RoiSize size, Image<T> dst, int factor, Round round, Divisor divis
   return divide<Layout>(size, dst, Scaled<float>(factor), round, divisor, dividend);
 }
 
-// How 16u images are divided by constants that differ, and those with alpha by anything: the quotient once had 16 bits
+// Fixed: 16u images divided by constants that differ, and those with alpha by anything, have quotients with 16 bits
 // behind the point. A half goes to the even number next to it, and so does what lies up to 2^-16 beyond the half.
 struct FixedPoint {
   Vec<int32_t> operator()(Pair<double> x) const {

@@ -1,4 +1,4 @@
-// Dot products of two images, and the weighted sum of several rows. The order of additions is part of the results.
+// Dot products of two images, and the weighted sum of several rows. Fixed: the order of additions.
 #include "ozri/dotprod.h"
 
 #include <algorithm>

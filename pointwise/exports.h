@@ -62,6 +62,5 @@
 #define OZRI_ONE_IMAGE(stem, T, function) OZRI_ONE_IMAGE_AS(stem##R, stem##IR, T, function)
 #define OZRI_ONE_IMAGE_SFS(stem, T, function) OZRI_ONE_IMAGE_AS(stem##RSfs, stem##IRSfs, T, function, scaleFactor)
 
-// Whole pixels of three and four channels were once handed on as rows of single elements, after a look at their size.
-// In some families that still decides before null pointers do.
+// Fixed: in some families the size of images with three and four whole channels decides before null pointers do.
 template <class Layout> constexpr bool sizeComesFirst = Layout::channels > 1 && Layout::written == Layout::channels;

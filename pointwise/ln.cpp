@@ -13,8 +13,8 @@
 namespace ozri {
 namespace {
 
-// ln(x) / 2^factor in single precision. The order of its operations is part of the result: where many digits are asked
-// for, the last one may differ from the exact logarithm's.
+// ln(x) / 2^factor in single precision. Fixed: the order of its operations. Where many digits are asked for, the last
+// one may differ from the exact logarithm's.
 template <class T> struct ScaledLn {
   Vec<float> scale, octave;  // 1 / 2^factor and ln(2) / 2^factor
   // Beyond these factors all results are 0, or the highest number but for that of 1.

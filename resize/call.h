@@ -58,7 +58,7 @@ template <class T> Status check(const ResizeCall<T>& call, Interpolation method)
 
   const ResizeSpec& spec = call.spec();
   const bool served = serves<T>(spec.workingType);
-  // When a wrong type of weights shows: first of all, or last. Records with antialiasing never have one.
+  // Fixed: a wrong type of weights shows first of all, or last. Records with antialiasing never have one.
   const bool early = (call.identifier == ResizeSpec::Wide || sizeof(T) == 8) && method != withAntialiasing;
   const int32_t element = sizeof(T);
   return firstError({

@@ -1,5 +1,5 @@
-// Row kernels with float weights and float filtered rows, for every method and any even number of taps. The order in
-// which products are added is part of the results.
+// Row kernels with float weights and float filtered rows, for every method and any even number of taps. Fixed:
+// the order in which products are added.
 #pragma once
 
 #include "resize/engine.h"

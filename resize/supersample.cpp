@@ -169,8 +169,8 @@ template <int channels, class T> struct Strip {
   float weights[3][most];
 };
 
-// Four positions of one channel. The order in which products are added is part of the results: in that of the pixels,
-// or from the last one back, with eights before them. span 0 is any number.
+// Four positions of one channel. Fixed: products are added in the order of the pixels, or from
+// the last one back, with eights before them. span 0 is any number.
 template <int span, class T> HWY_INLINE Vec<float> fourAcross(const float* sums, const Strip<1, T>& strip, size_t i) {
   const int all = span ? span : strip.span;
   const auto weighted = [&](Vec<float> pixels, int weight) { return hn::Mul(pixels, load(strip.weights[weight] + i)); };

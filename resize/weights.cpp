@@ -16,7 +16,7 @@ double cubic(double b, double c, double d) {
 
 namespace {
 
-// Three well-known pairs, with their coefficients rounded once: the last bits differ from the above.
+// Fixed: three well-known pairs, with their coefficients rounded once: the last bits differ from the above.
 double catmullRom(double d) {  // 0, 0.5
   if (d < 1) return (1.5 * d - 2.5) * d * d + 1;
   return d < 2 ? ((-0.5 * d + 2.5) * d - 4) * d + 2 : 0;

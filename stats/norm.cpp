@@ -151,7 +151,7 @@ template <> struct Squares<uint8_t, 1> : NothingForZero {
   }
 };
 
-// ---- Sums over floats, whose order is part of the result ----
+// ---- Sums over floats. Fixed: their order ----
 
 // In floats: partial sums run through the whole image and take every fourth column each. Four channels have one sum
 // each.
@@ -340,7 +340,7 @@ Status relativeNorm(const T* src1, int src1Step, const T* src2, int src2Step, Ro
   if (Status s = firstError({pointers(src1, src2, value), measures<T>(size, src1Step, src2Step)})) return s;
   const Image first(src1, src1Step), second(src2, src2Step);
   constexpr bool floats = std::is_same_v<T, float>;
-  // Some L2 forms take one root of the quotient, and the others a quotient of roots: their last bits differ.
+  // Fixed: some L2 forms take one root of the quotient, and the others a quotient of roots: their last bits differ.
   const bool oneRoot =
       norm == L2 && (channels == 1 || std::is_same_v<T, uint16_t> || (floats && channels == 4 && hint != HintAccurate));
   const auto [numerator, divisor] = [&]() -> std::array<Values<channels>, 2> {

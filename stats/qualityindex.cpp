@@ -2,8 +2,8 @@
 //
 //   4 sxy m1 m2 / ((sxx + syy) (m1² + m2²))
 //
-// where m1 and m2 are the means, and sxy, sxx and syy sums of products of the pixels' distances from them. Rows are
-// added up in floats, in an order that is part of the result.
+// where m1 and m2 are the means, and sxy, sxx and syy sums of products of the pixels' distances from them. Fixed:
+// rows are added up in floats, in this order.
 #include "ozri/qualityindex.h"
 
 #include <algorithm>
@@ -144,7 +144,7 @@ Status qualityIndex(const T* src1, int src1Step, const T* src2, int src2Step, Ro
 
 using namespace ozri;
 
-// Room for a row of each image as floats, and for one of integers with its channels apart. Callers know these sizes.
+// Room for a row of each image as floats, and for one of integers with its channels apart. Fixed: the sizes.
 extern "C" Status ozriQualityIndexGetBufferSize(DataType srcType, ChannelLayout channelLayout, RoiSize roiSize,
                                                 int32_t* bufferSize) {
   const bool bytes = srcType == DataType8u, words = srcType == DataType16u, one = channelLayout == LayoutC1;

@@ -137,8 +137,8 @@ inline Vec<float> firstOf(const float* p, size_t n) {
   return load(lane);
 }
 
-// Sums of float images, one for each channel, in orders that are part of the result. HintAccurate adds in doubles; any
-// other hint adds each row in floats, and the rows in doubles.
+// Sums of float images, one for each channel. HintAccurate adds in doubles; any other hint adds each row in floats, and
+// the rows in doubles. Fixed: the orders of all additions.
 template <int channels>
 std::array<double, channels> sumOfFloats(const float* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint);
 
