@@ -4,7 +4,7 @@ using bench::ratio;
 
 int main() {
   bench::Image<uint8_t> a, b, a3(3), b3(3), a4(4), b4(4);
-  bench::Image<uint16_t> s3(3), t3(3);
+  bench::Image<uint16_t> s3(3), t3(3), t4(4);
   bench::Image<float> f, g, f4(4), g4(4);
 
 #define MIRROR(form, bytes, src, dst, axis) \
@@ -26,4 +26,6 @@ int main() {
   MIRROR_IN_PLACE(8u_C3, 3, b3, BothAxes);
   MIRROR_IN_PLACE(8u_AC4, 4, b4, HorizontalAxis);
   MIRROR_IN_PLACE(8u_AC4, 4, b4, VerticalAxis);
+  MIRROR_IN_PLACE(16u_AC4, 8, t4, VerticalAxis);
+  MIRROR_IN_PLACE(32f_AC4, 16, g4, VerticalAxis);
 }

@@ -65,6 +65,13 @@ template <class T> inline Vec<T> everyFourth() {
   return bits<T>(byteVector<[](int i) { return i / sizeof(T) % 4 == 3 ? 255 : 0; }>());
 }
 
+// The first three elements of 32 bits: the colours of a pixel whose alpha isn't touched.
+template <class V> inline void storeColours(V v, void* p) {
+  const auto all = bits<uint32_t>(v);
+  _mm_storel_epi64(static_cast<__m128i*>(p), all.raw);
+  storeOne<int32_t>(_mm_cvtsi128_si32(_mm_unpackhi_epi64(all.raw, all.raw)), static_cast<char*>(p) + 8);
+}
+
 // Two vectors that hold the elements of one in order, widened.
 template <class T> struct Pair { Vec<T> low, high; };
 

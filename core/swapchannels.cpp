@@ -34,6 +34,7 @@ template <class T, int from, int to> class Reordered {
     fill = load(filled);
     keep = load(kept);
     std::copy(order, order + to, this->order);
+    onlyAlphaStays = to == 4 && std::find(order, order + to, 4) == order + 3;
   }
 
   bool keepsAny() const { return std::find(order, order + to, 4) != order + to; }
@@ -47,9 +48,9 @@ template <class T, int from, int to> class Reordered {
       for (; len * smaller >= 32; len -= group, dst += group * dstPixel) {
         const auto now = next;
         next = load(src += group * srcPixel);
-        store(moved<keeps>(now, dst), dst);
+        put<keeps>(now, dst);
       }
-      store(moved<keeps>(next, dst), dst);
+      put<keeps>(next, dst);
       src += group * srcPixel;
       dst += group * dstPixel;
       len -= group;
@@ -66,15 +67,17 @@ template <class T, int from, int to> class Reordered {
   static constexpr int size = sizeof(T), srcPixel = from * size, dstPixel = to * size;
   static constexpr int group = 16 / std::max(srcPixel, dstPixel);  // the pixels that fit into a vector
 
-  template <bool keeps> Vec<uint8_t> moved(Vec<uint8_t> src, const uint8_t* dst) const {
+  template <bool keeps> void put(Vec<uint8_t> src, uint8_t* dst) const {
     auto result = hn::TableLookupBytesOr0(src, shuffle);
     if constexpr (from < to) result = hn::Or(result, fill);
+    if (keeps && dstPixel == 16 && onlyAlphaStays) return storeColours(result, dst);
     if constexpr (keeps) result = hn::Or(result, hn::And(load(dst), keep));
-    return result;
+    store(result, dst);
   }
 
   Vec<uint8_t> shuffle, fill, keep;
   int order[to];
+  bool onlyAlphaStays;
   T value;
 };
 

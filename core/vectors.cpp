@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/image.h"
+
 namespace ozri {
 namespace {
 
@@ -21,6 +23,16 @@ template <int size, End end> Bytes turned(Bytes v) {
                                    const int start = end == Front ? 0 : 16 - groupBytes<size>;
                                    return element < 0 ? 0x80 : start + element * size + i % size;
                                  }>());
+}
+
+// Pixels with an alpha of 32 bits go one by one, so that another thread may write it. Smaller ones would take several
+// times as long.
+template <int size, int written> constexpr bool goesAlone = written < size&& size == 16;
+
+template <int bytes> void swap(uint8_t* a, uint8_t* b) {
+  const auto first = loadOne<Pixel<uint8_t, bytes>>(a);
+  std::memcpy(a, b, bytes);
+  storeOne<Pixel<uint8_t, bytes>>(first, b);
 }
 
 // What isn't written of an element stays as it was.
@@ -80,7 +92,7 @@ template <int size, int written> void flip(const void* src, void* dst, size_t le
   constexpr int step = groupBytes<size>;
   auto* const from = static_cast<const uint8_t*>(src);
   auto* to = static_cast<uint8_t*>(dst);
-  if (len * size < 16) {
+  if (goesAlone<size, written> || len * size < 16) {
     for (size_t i = 0; i < len; ++i) std::memcpy(to + i * size, from + (len - 1 - i) * size, written);
     return;
   }
@@ -95,8 +107,8 @@ template <int size, int written> void flip(const void* src, void* dst, size_t le
 template <int size, int written> void exchange(void* first, void* second, size_t len) {
   if constexpr (size > 1 && written == size) return exchange<1, 1>(first, second, len * size);
   auto *a = static_cast<uint8_t*>(first), *b = static_cast<uint8_t*>(second);
-  if (len * size < 16) {
-    for (size_t i = 0; i < len; ++i) std::swap_ranges(a + i * size, a + i * size + written, b + i * size);
+  if (goesAlone<size, written> || len * size < 16) {
+    for (size_t i = 0; i < len; ++i) swap<written>(a + i * size, b + i * size);
     return;
   }
   uint8_t *const lastOfA = a + len * size - 16, *const lastOfB = b + len * size - 16;
@@ -114,8 +126,8 @@ template <int size, int written> void exchange(void* first, void* second, size_t
 template <int size, int written> void exchangeFlipped(void* first, void* second, size_t len) {
   constexpr int step = groupBytes<size>;
   auto *a = static_cast<uint8_t*>(first), *const b = static_cast<uint8_t*>(second);
-  if (len * size < 16) {
-    for (size_t i = 0; i < len; ++i) std::swap_ranges(a + i * size, a + i * size + written, b + (len - 1 - i) * size);
+  if (goesAlone<size, written> || len * size < 16) {
+    for (size_t i = 0; i < len; ++i) swap<written>(a + i * size, b + (len - 1 - i) * size);
     return;
   }
   uint8_t* const last = a + len * size - step;

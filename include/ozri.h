@@ -4,7 +4,8 @@
    pixels. A name tells the operation, the element type and the layout, as in ozriAdd_8u_C3RSfs:
      8u 8s 16u 16s 32u 32s 32f 64f   elements: unsigned, signed, float, and their bits
      C1 C3 C4                        channels of a pixel, side by side
-     AC4                             four channels of which the fourth, alpha, is left as it is
+     AC4                             four channels of which the fourth, alpha, is left as it is; 8-bit and 16-bit ones
+                                     are written back, so nobody else may change them meanwhile
      P2 P3 P4                        planes: one image for each channel
      I                               in place: the destination is also a source
      R                               works on a region of an image
