@@ -47,6 +47,7 @@
 #include "ozri/swapchannels.h"
 #include "ozri/testimages.h"
 #include "ozri/threshold.h"
+#include "ozri/thresholdadaptive.h"
 #include "ozri/transpose.h"
 #include "ozri/types.h"
 #include "ozri/version.h"
