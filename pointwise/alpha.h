@@ -145,6 +145,9 @@ typename N::Whole colour(typename N::Whole cA, typename N::Whole alphaA, typenam
     case AlphaPlus:
       return N::nearest((A * a + B * b) * k1);
     case AlphaOverPremul: {
+      // The lowest sample under the lowest alpha leaves 32 bits; its neighbour is clamped to the same result.
+      if constexpr (constants && std::is_same_v<T, int16_t>)
+        cB = hn::Max(cB, hn::IfThenElse(alphaA == splat(-32768), splat(-32767), splat(-32768)));
       const auto below = N::mulDivMax(cB, restA);  // beyond the samples' range only where an alpha lies below 0
       return cA + (constants ? below : N::lowBits(below));
     }

@@ -161,6 +161,9 @@ TEST(AlphaComp, AcceptsNegativeAlphas) {
   EXPECT_TRUE(dst[0] == 99 && dst[1] == 100 && dst[2] == 99);
   ASSERT_EQ(ozriAlphaCompC_16s_C1R(a, 8, -32768, b, 8, 0, dst, 8, {1, 1}, AlphaOverPremul), StatusOk);
   EXPECT_EQ(dst[0], 32767);
+  const int16_t white = 32767, lowest = -32768;
+  ASSERT_EQ(ozriAlphaCompC_16s_C1R(&white, 2, -32768, &lowest, 2, 0, dst, 2, {1, 1}, AlphaOverPremul), StatusOk);
+  EXPECT_EQ(dst[0], -32768);
   ASSERT_EQ(ozriAlphaCompC_16s_C1R(&black, 2, -32768, &none, 2, 0, dst, 2, {1, 1}, AlphaOver), StatusOk);
   EXPECT_EQ(dst[0], -32767);
   const int32_t least = INT32_MIN, zero = 0;
