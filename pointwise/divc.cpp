@@ -18,6 +18,13 @@ struct Times {
   Vec<float> operator()(Vec<float> x, Vec<float> reciprocals) const { return x * reciprocals; }
 };
 
+// The reciprocals of the smallest numbers are infinite.
+struct TimesOrDivided {
+  Vec<float> operator()(Vec<float> x, Vec<float> reciprocals, Vec<float> values) const {
+    return hn::IfThenElse(hn::IsInf(reciprocals), x / values, x * reciprocals);
+  }
+};
+
 template <class Layout, class T> Status checkDivisors(const T* values) {
   return require(std::find(values, values + Layout::given, T(0)) == values + Layout::given, StatusDivByZeroConst);
 }
@@ -33,7 +40,14 @@ Status divC(const float* src, int srcStep, const float* values, float* dst, int 
   if (Status s = check<Layout>(src, srcStep, values, dst, dstStep, size)) return s;
   float reciprocals[Layout::given];
   std::transform(values, values + Layout::given, reciprocals, [](float value) { return 1 / value; });
-  forEach<Layout>(size, Image(dst, dstStep), Times(), Image(src, srcStep), Constant<Layout, float>(reciprocals));
+  const Constant<Layout, float> factors(reciprocals);
+  if (std::none_of(reciprocals, reciprocals + Layout::given, [](float r) { return std::isinf(r); })) {
+    forEach<Layout>(size, Image(dst, dstStep), Times(), Image(src, srcStep), factors);
+  } else {
+    const QuietScope scope;  // alpha has a constant of 0
+    forEach<Layout>(size, Image(dst, dstStep), TimesOrDivided(), Image(src, srcStep), factors,
+                    Constant<Layout, float>(values));
+  }
   return StatusOk;
 }
 

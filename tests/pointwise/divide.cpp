@@ -274,4 +274,11 @@ TEST(Divide, ChecksInTheOrderOfTheForm) {
   EXPECT_EQ(ozriDivC_16u_C4IRSfs(colours, s, 8, one, 0), StatusDivByZeroConst);
 }
 
+TEST(DivC, DividesByTheSmallestNumbers) {
+  const float tiny[] = {1e-39f, 2, 1e-39f};
+  float pixels[] = {0, 5, 1e-39f, 1e-39f, 5, -2e-39f};
+  ASSERT_EQ(ozriDivC_32f_C3IR(tiny, pixels, 24, {2, 1}), StatusOk);
+  EXPECT_EQ(std::vector<float>(pixels, pixels + 6), (std::vector<float>{0, 2.5f, 1, 1, 2.5f, -2e-39f / 1e-39f}));
+}
+
 }  // namespace
