@@ -116,6 +116,7 @@ Status clampedImage(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize 
 template <class Layout, class Dst>
 Status roundedImage(const float* src, int srcStep, Dst* dst, int dstStep, RoiSize size, RoundMode mode) {
   if (Status s = check<Layout, PlainStep>(src, srcStep, dst, dstStep, size)) return s;
+  const QuietScope scope;
   withRounding<float>(mode, [&](auto rounding) {
     Rounded<Dst, rounding> rule;
     if (rounding == HalfAway && std::is_same_v<Dst, uint16_t> && Layout::written == Layout::channels)

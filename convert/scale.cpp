@@ -31,9 +31,6 @@ template <class Src, class Dst, class Number> struct Line {
   }
 };
 
-// Steps count whole elements.
-template <class T> constexpr ptrdiff_t wholeStep(int step) { return step / int(sizeof(T)) * int(sizeof(T)); }
-
 template <class Src, class Dst>
 Status line(const Src* src, int srcStep, double multiplier, double addend, Dst* dst, int dstStep, RoiSize size,
             AlgorithmHint hint) {
@@ -47,9 +44,9 @@ Status line(const Src* src, int srcStep, double multiplier, double addend, Dst* 
         if (table.isRight()) return convertImage<C1>(src, srcStep, dst, dstStep, size, table);
       }
     }
-    convertImage<C1>(src, wholeStep<Src>(srcStep), dst, wholeStep<Dst>(dstStep), size,
-                     Line<Src, Dst, Number>{factor, offset});
+    convertImage<C1>(src, srcStep, dst, dstStep, size, Line<Src, Dst, Number>{factor, offset});
   };
+  const QuietScope scope;
   const bool accurate = hint == HintAccurate || (std::is_same_v<Src, double> && std::is_same_v<Dst, double>);
   if (accurate)
     convert(double());
@@ -129,6 +126,12 @@ template <class Dst> struct BytesToRange {
 
 struct FloatsToBytes {
   Vec<float> low, high, scale, offset;
+
+  // To be called where the thread rounds to nearest: it isn't inlined and works on memory, so that it stays there.
+  HWY_NOINLINE static void prepare(FloatsToBytes& rule, float low, float high) {
+    const float scale = 255 / (high - low);
+    rule = {splat(low), splat(high), splat(scale), splat(-(scale * low))};
+  }
   Sixteen<uint8_t> operator()(const Sixteen<float>& v) const {
     return narrowSixteen<uint8_t>(
         eachPart(v, [&](Vec<float> x) { return ozri::roundByMode(hn::Max(hn::Min(x, high), low) * scale + offset); }));
@@ -165,10 +168,10 @@ Status floatRange(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize si
           {require(!(width <= 0), StatusScaleRangeError), pointers(src, dst), sides(size), steps(srcStep, dstStep)}))
     return s;
   if constexpr (std::is_same_v<Src, float>) {
-    const float scale = 255 / width, offset = -(scale * low);
     const RoundingScope scope(RoundFieldNearest);
-    convertImage<Layout>(src, srcStep, dst, dstStep, size,
-                         FloatsToBytes{splat(low), splat(high), splat(scale), splat(offset)});
+    FloatsToBytes rule;
+    FloatsToBytes::prepare(rule, low, high);
+    convertImage<Layout>(src, srcStep, dst, dstStep, size, rule);
   } else {
     convertImage<Layout>(src, srcStep, dst, dstStep, size, BytesToFloats{splat(width / 255), splat(low)});
   }

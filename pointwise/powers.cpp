@@ -13,11 +13,6 @@
 namespace ozri {
 namespace {
 
-// The rows of images with one and three channels lie whole elements apart: their steps are rounded down.
-template <class Layout, class T> int rowStep(int step) {
-  return Layout::channels < 4 ? step & -static_cast<int>(sizeof(T)) : step;
-}
-
 template <class T> Status check(const T* src, int srcStep, const T* dst, int dstStep, RoiSize size) {
   return firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)});
 }
@@ -25,8 +20,7 @@ template <class T> Status check(const T* src, int srcStep, const T* dst, int dst
 template <class Layout, class T, class Operation>
 Status apply(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Operation& operation) {
   if (Status s = check(src, srcStep, dst, dstStep, size)) return s;
-  operation = forEach<Layout>(size, Image(dst, rowStep<Layout, T>(dstStep)), operation,
-                              Image(src, rowStep<Layout, T>(srcStep)));
+  operation = forEach<Layout>(size, Image(dst, dstStep), operation, Image(src, srcStep));
   return StatusOk;
 }
 
@@ -45,8 +39,7 @@ template <class Layout, class T> Status abs(const T* src, int srcStep, T* dst, i
 template <class Layout, auto multiply, class T, class... Factor>
 Status sqr(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Factor... factor) {
   if (Status s = check(src, srcStep, dst, dstStep, size)) return s;
-  const int step = rowStep<Layout, T>(srcStep);
-  return multiply(src, step, src, step, dst, rowStep<Layout, T>(dstStep), size, factor...);
+  return multiply(src, srcStep, src, srcStep, dst, dstStep, size, factor...);
 }
 
 // Keeps the lowest element, to tell whether any was negative. NaN is not.

@@ -181,6 +181,19 @@ TEST(Convert, LeavesTheRoundingModeOfTheThread) {
 }
 
 // A row of floats becomes one of words or bytes at its own start.
+TEST(Convert, TrapsNothing) {
+  const uint32_t saved = _mm_getcsr();
+  const float large = 1e10f, nan = std::numeric_limits<float>::quiet_NaN();
+  uint8_t results[3];
+  _mm_setcsr(saved & ~uint32_t(_MM_MASK_INVALID));
+  ozriConvert_32f8u_C1R(&large, 4, results, 1, {1, 1}, RoundNearestEven);
+  ozriConvert_32f8u_C1R(&nan, 4, results + 1, 1, {1, 1}, RoundTowardZero);
+  ozriScaleC_32f8u_C1R(&large, 4, -2, 0, results + 2, 1, {1, 1}, HintFast);
+  _mm_setcsr(saved);
+  EXPECT_EQ(results[0], 255);
+  EXPECT_EQ(results[2], 0);
+}
+
 TEST(Convert, WorksInPlace) {
   auto convert = [](auto function, auto result, auto... more) {
     using Dst = decltype(result);

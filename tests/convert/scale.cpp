@@ -25,8 +25,8 @@ Dst one(ScaleC<Src, Dst> function, std::type_identity_t<Src> value, double multi
 template <class Src, class Dst> void check(ScaleC<Src, Dst> function) {
   for (AlgorithmHint hint : {HintFast, HintAccurate})
     for (int width : {1, 15, 16, 37}) {
-      GuardedImage<Src> src(width, 2, 1, 8);  // steps count whole elements
-      GuardedImage<Dst> dst(width, 2, 1, 16);
+      GuardedImage<Src> src(width, 2, 1, 5);
+      GuardedImage<Dst> dst(width, 2, 1, 3);
       src.fill(Values<Src>(width));
       ASSERT_EQ(function(IMAGE(src), 1.3, 4.7, IMAGE(dst), {width, 2}, hint), StatusOk);
       for (int y = 0; y < 2; ++y)

@@ -114,16 +114,10 @@ TEST(Elementary, RoundsLogarithmsInSinglePrecision) {
   }
 }
 
-// The rows of some images lie whole elements apart.
-Layout wholeSteps(Layout layout) {
-  layout.padding = 8;
-  return layout;
-}
-
 TEST(Elementary, WorksOnEveryLayout) {
-#define CHECK_INTEGER(Name, rule, type, T, layout)                                                    \
-  checkOneImage<T>(                                                                                   \
-      #Name "_" #type "_" #layout, wholeSteps(layout_##layout), ozri##Name##_##type##_##layout##RSfs, \
+#define CHECK_INTEGER(Name, rule, type, T, layout)                                        \
+  checkOneImage<T>(                                                                       \
+      #Name "_" #type "_" #layout, layout_##layout, ozri##Name##_##type##_##layout##RSfs, \
       ozri##Name##_##type##_##layout##IRSfs, [](T x, int) { return rule<T>(x, -2); }, -2)
 #define CHECK_INTEGERS(Name, rule, layout)          \
   CHECK_INTEGER(Name, rule, 8u, uint8_t, layout);   \
@@ -141,8 +135,8 @@ TEST(Elementary, WorksOnEveryLayout) {
   CHECK_INTEGERS(Ln, lnOf, C1);
   CHECK_INTEGERS(Ln, lnOf, C3);
 
-#define CHECK_PLAIN(Name, type, layout, rule)                                                                \
-  checkOneImage(#Name "_" #type "_" #layout, wholeSteps(layout_##layout), ozri##Name##_##type##_##layout##R, \
+#define CHECK_PLAIN(Name, type, layout, rule)                                                    \
+  checkOneImage(#Name "_" #type "_" #layout, layout_##layout, ozri##Name##_##type##_##layout##R, \
                 ozri##Name##_##type##_##layout##IR, [](auto x, int) { return rule; })
 #define CHECK_ABS(type, layout, end) \
   CHECK_PLAIN(Abs, type, layout, x < 0 ? decltype(x)(-std::max<decltype(x)>(x, -32767)) : x);
@@ -226,15 +220,6 @@ TEST(Elementary, ChecksPointersThenSizesThenSteps) {
   EXPECT_EQ(ozriExp_8u_C3IRSfs(image, 0, {1, 1}, 0), StatusStepError);
   EXPECT_EQ(ozriLn_32f_C1IR(floats, 0, {1, 0}), StatusSizeError);
   EXPECT_EQ(ozriAbs_32f_C4R(floats, 16, floats, -16, {1, 1}), StatusStepError);
-}
-
-// The rows of images with one and three channels lie whole elements apart.
-TEST(Elementary, RoundsStepsDown) {
-  const int16_t image[] = {-1, -2, -3, -4};
-  int16_t result[4] = {};
-  ASSERT_EQ(ozriAbs_16s_C1R(image, 5, result, 3, {1, 2}), StatusOk);
-  EXPECT_EQ(result[0], 1);
-  EXPECT_EQ(result[1], 3);
 }
 
 }  // namespace
