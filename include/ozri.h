@@ -51,6 +51,8 @@
 #include "ozri/transpose.h"
 #include "ozri/types.h"
 #include "ozri/version.h"
+#include "ozri/warp.h"
+#include "ozri/warpaffine.h"
 #include "ozri/zigzag.h"
 
 #endif

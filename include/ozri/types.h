@@ -144,6 +144,12 @@ OZRI_ENUM(OzriMirrorAxis) {
   MirrorAntiDiagonal = 4
 };
 
+/* Which way the coefficients of a warp go. */
+OZRI_ENUM(OzriWarpDirection) {
+  WarpDirectionForward = 0, /* from the source to the destination */
+  WarpDirectionBackward = 1
+};
+
 OZRI_ENUM(OzriChannelLayout) { LayoutC1 = 1, LayoutC3 = 3, LayoutC4 = 4, LayoutAC4 = 9 };
 
 /* Every type has a short name too: Status for OzriStatus. A program where they are in the way defines
@@ -210,6 +216,9 @@ OZRI_SHORT_NAME(MirrorAxis)
 #endif
 #ifndef ChannelLayout
 OZRI_SHORT_NAME(ChannelLayout)
+#endif
+#ifndef WarpDirection
+OZRI_SHORT_NAME(WarpDirection)
 #endif
 
 #ifdef __cplusplus

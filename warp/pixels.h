@@ -1,0 +1,99 @@
+// Pixels as vectors of floats, a lane for each channel; those of 64f images as doubles. Loads never touch memory behind
+// what they name.
+#pragma once
+
+#include "convert/storerow.h"
+#include "core/image.h"
+#include "warp/cells.h"
+
+namespace ozri {
+
+struct Doubles {
+  Vec<double> low, high;
+};
+inline Doubles operator+(Doubles a, Doubles b) { return {a.low + b.low, a.high + b.high}; }
+inline Doubles operator-(Doubles a, Doubles b) { return {a.low - b.low, a.high - b.high}; }
+inline Doubles operator*(Doubles a, Doubles b) { return {a.low * b.low, a.high * b.high}; }
+
+template <class T> struct Lanes {
+  using Number = float;
+  using Type = Vec<float>;
+};
+template <> struct Lanes<double> {
+  using Number = double;
+  using Type = Doubles;
+};
+template <class T> using Number = typename Lanes<T>::Number;
+template <class T> using PixelLanes = typename Lanes<T>::Type;
+
+template <class T> inline PixelLanes<T> inAllLanes(Number<T> value) {
+  if constexpr (sizeof(T) == 8)
+    return {splat(value), splat(value)};
+  else
+    return splat(value);
+}
+
+// The first four elements of a vector as floats.
+template <class T> inline Vec<float> fourFloats(Vec<T> v) {
+  if constexpr (std::is_same_v<T, float>)
+    return v;
+  else if constexpr (sizeof(T) == 1)
+    return toFloat(widen(widen(v).low).low);
+  else
+    return toFloat(widen(v).low);
+}
+
+// `bytes` bytes from any address as the beginning of a vector.
+template <class T, int bytes> inline Vec<T> loadBytes(const void* p) {
+  if constexpr (bytes == 16) return bits<T>(loadOne<Vec<uint8_t>>(p));
+  uint64_t low = 0, high = 0;
+  std::memcpy(&low, p, std::min(bytes, 8));
+  if constexpr (bytes > 8) std::memcpy(&high, static_cast<const char*>(p) + 8, bytes - 8);
+  return bits<T>(Vec<uint64_t>{_mm_set_epi64x(static_cast<int64_t>(high), static_cast<int64_t>(low))});
+}
+
+template <class T, int channels> inline PixelLanes<T> lanesOf(const Pixel<T, channels>* pixel) {
+  if constexpr (sizeof(T) == 8) {
+    double v[4] = {};
+    std::memcpy(v, pixel, sizeof *pixel);
+    return {load(v), load(v + 2)};
+  } else {
+    return fourFloats<T>(loadBytes<T, sizeof *pixel>(pixel));
+  }
+}
+
+// A pixel and the one to its right.
+template <class T> struct Neighbours { PixelLanes<T> left, right; };
+template <class T, int channels> inline Neighbours<T> neighbours(const Pixel<T, channels>* pixel) {
+  if constexpr (sizeof(T) == 8 || channels == 1) {
+    return {lanesOf(pixel), lanesOf(pixel + 1)};
+  } else if constexpr (channels == 4) {
+    return {lanesOf(pixel), lanesOf(pixel + 1)};
+  } else {
+    // Four elements from the pixel's beginning, and four up to the end of the next one's.
+    const auto* from = reinterpret_cast<const Pixel<T, 4>*>(pixel);
+    const auto* to = reinterpret_cast<const Pixel<T, 4>*>(pixel->bytes + 2 * sizeof(T));
+    const __m128 right = lanesOf(to).raw;
+    return {lanesOf(from), Vec<float>{_mm_shuffle_ps(right, right, _MM_SHUFFLE(3, 3, 2, 1))}};
+  }
+}
+
+// Stores a row of up to warpBlock pixels: compute(i) gives the lanes of pixel i.
+template <class T, int channels, class Compute>
+inline void writePixels(int n, Pixel<T, channels>* dst, Compute compute) {
+  T* elements = reinterpret_cast<T*>(dst);
+  if constexpr (sizeof(T) == 8) {
+    for (int i = 0; i < n; ++i) {
+      const Doubles pixel = compute(i);
+      std::memcpy(dst + i, &pixel, sizeof *dst);
+    }
+  } else if constexpr (channels == 4) {
+    writeRow(4 * static_cast<size_t>(n), elements, [&](size_t i) { return compute(static_cast<int>(i / 4)); });
+  } else {
+    alignas(16) float values[warpBlock * channels + 4];
+    for (int i = 0; i < n; ++i) store(compute(i), values + i * channels);
+    writeRow(static_cast<size_t>(n) * channels, elements, [&](size_t i) { return load(values + i); });
+  }
+}
+
+}  // namespace ozri

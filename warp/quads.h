@@ -1,0 +1,82 @@
+// Quadrilaterals, and the maps that carry rectangles onto them. Pixel (x, y) stands at the point (x, y), and a
+// rectangle's corners are the centres of its corner pixels.
+//
+// Fixed: the order of all sums here. Last bits decide whether a pixel belongs to a warped image.
+#pragma once
+
+#include <cstring>
+
+#include "ozri/types.h"
+
+namespace ozri {
+
+struct Vertex {
+  double x, y;
+};
+
+// Corners in turn. Those of a rectangle run from the top left one to the right.
+struct Quad {
+  Vertex at[4];
+};
+
+struct Bounds {
+  Vertex lowest, highest;
+};
+
+// Inclusive, with the centres of the corner pixels as corners.
+struct Box {
+  double x0, y0, x1, y1;
+};
+inline Box wholeBox(RoiSize size) { return {0, 0, size.width - 1.0, size.height - 1.0}; }
+inline Box boxOf(Rect r) { return {1.0 * r.x, 1.0 * r.y, 1.0 * r.x + r.width - 1, 1.0 * r.y + r.height - 1}; }
+inline Box widened(Box box, double by) { return {box.x0 - by, box.y0 - by, box.x1 + by, box.y1 + by}; }
+
+// The coefficients of a map, row by row. Affine maps use the first two rows alone.
+struct Matrix {
+  double c00 = 0, c01 = 0, c02 = 0, c10 = 0, c11 = 0, c12 = 0, c20 = 0, c21 = 0, c22 = 0;
+
+  // Callers' arrays may lie at any address.
+  static Matrix affine(const double* six) { return read(six, 6); }
+  static Matrix perspective(const double* nine) { return read(nine, 9); }
+
+ private:
+  static Matrix read(const double* coefficients, size_t count) {
+    Matrix m;
+    std::memcpy(static_cast<void*>(&m), coefficients, count * sizeof(double));
+    return m;
+  }
+};
+
+Quad mapAffine(const Matrix& map, Box box);
+// The last bits differ between boxes whose corners a caller gave as integers, and those that were worked out.
+Quad mapPerspectivePixels(const Matrix& map, Box box);
+Quad mapPerspective(const Matrix& map, Box box);
+
+Bounds boundsOf(const Vertex* points, int count);
+
+// Whether the corners run clockwise on the image, whose y points down.
+bool runsClockwise(const Quad& quad);
+
+enum class Shape {
+  Convex,
+  NotConvex,  // or crossing itself
+  Flat        // three corners in a row on one line, or two in one place
+};
+Shape shapeOf(const Quad& quad);
+
+// Whether the 2 x 2 part of a map flattens the image, as far as its coefficients' digits tell.
+bool flattens(const Matrix& map);
+bool isFinite(const double* numbers, int count);
+
+// False, with nothing written, where the determinant is too small.
+bool invertAffine(const Matrix& map, Matrix& inverse);
+// The inverse as a perspective map, which any multiple of it is.
+Matrix adjugate(const Matrix& m);
+
+// The maps of a rectangle onto a quadrilateral. The affine one carries its first three corners.
+Matrix affineOnto(Box box, const Quad& quad);
+Matrix perspectiveOnto(Box box, const Quad& quad);
+// The way back. The perspective one is the adjugate of perspectiveOnto.
+Matrix affineFrom(const Quad& quad, Box box);
+
+}  // namespace ozri
