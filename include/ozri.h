@@ -27,6 +27,7 @@
 #include "ozri/dotprod.h"
 #include "ozri/elementary.h"
 #include "ozri/every.h"
+#include "ozri/features.h"
 #include "ozri/histogram.h"
 #include "ozri/logic.h"
 #include "ozri/lut.h"

@@ -1,0 +1,369 @@
+// Histograms of oriented gradients. Every pixel of the region votes for the two directions nearest to its gradient's.
+// The votes are worked out once; each block of each window then adds them up, or is copied from an earlier window.
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "border/border.h"
+#include "convert/rows.h"
+#include "core/checks.h"
+#include "core/record.h"
+#include "ozri/features.h"
+
+namespace ozri {
+namespace {
+
+// ---- The specification: a header, and the weights of a block's pixels for its upper left cell ----
+
+struct Header {
+  uint32_t identifier;
+  HogConfig config;
+  int32_t cellsAcross, cellsDown, blockLength, descriptorLength;
+
+  // How many blocks a side holds.
+  int blocks(int32_t side) const { return (side - config.blockSize) / config.blockStride + 1; }
+};
+static_assert(sizeof(Header) == 14 * 4);
+constexpr uint32_t hogIdentifier = 0x4B61738F;
+constexpr int mostBins = 16, largestCell = 16, longestBlock = 4 * mostBins;
+
+Status check(const HogConfig* given) {
+  if (Status s = pointers(given)) return s;
+  const HogConfig& c = *given;
+  const bool supported = c.cellSize >= 2 && c.cellSize <= largestCell && c.blockSize == 2 * c.cellSize &&
+                         c.blockStride > 0 && c.blockStride % c.cellSize == 0 && c.binCount >= 2 &&
+                         c.binCount <= mostBins && c.sigma > 0 && c.clipThreshold > 0;
+  if (!supported) return StatusNotSupported;
+  const auto covered = [&](int32_t side) { return side >= c.blockSize && (side - c.blockSize) % c.blockStride == 0; };
+  return require(covered(c.windowSize.width) && covered(c.windowSize.height), StatusSizeError);
+}
+
+// The weight of a pixel falls off linearly from the centre of the cell, and with a Gaussian from that of the block.
+float weightOf(int row, int column, const HogConfig& c) {
+  if (std::max(row, column) >= c.blockSize - c.cellSize / 2) return 0;
+  const auto near = [&](int k) { return 1 - std::fabs((k + 0.5f) / c.cellSize - 0.5f); };
+  const auto squared = [&](int k) { return (k - c.cellSize + 0.5f) * (k - c.cellSize + 0.5f); };
+  const float scale = 1 / (c.sigma * c.sigma * 2);
+  const float gaussian = static_cast<float>(std::exp(static_cast<double>(-(squared(row) + squared(column)) * scale)));
+  return near(row) * near(column) * gaussian;
+}
+
+// ---- Votes ----
+
+// What lies at and around the region, as floats.
+template <class T, int channels> struct Source {
+  Image<const T> image;
+  RoiSize size;
+  BorderType border;
+  const T* value;
+
+  static constexpr int32_t constant = INT32_MIN;
+  int32_t inside(int32_t k, int32_t n, BorderType before, BorderType behind) const {
+    if (k >= 0 && k < n) return k;
+    if (border & (k < 0 ? before : behind)) return k;
+    const int base = border & 15;
+    return base == BorderReplicate ? Replicate::inside(k, n) : base == BorderMirror ? Mirror::inside(k, n) : constant;
+  }
+
+  // n pixels of a row from a column on. Both may lie one step outside.
+  void take(int32_t y, int32_t x, int n, float* to) const {
+    const int32_t line = inside(y, size.height, BorderInMemoryTop, BorderInMemoryBottom);
+    const auto one = [&](int32_t column, float* to) {
+      const int32_t k = inside(column, size.width, BorderInMemoryLeft, BorderInMemoryRight);
+      const T* from = k == constant || line == constant ? value : image.row(line) + ptrdiff_t(k) * channels;
+      for (int c = 0; c < channels; ++c) to[c] = loadOne<T>(from + c);
+    };
+    if (line == constant) {
+      for (int i = 0; i < n; ++i) one(x + i, to + i * channels);
+      return;
+    }
+    const int first = x<0, end = x + n> size.width ? n - 1 : n;
+    if (first) one(x, to);
+    convertVector(image.row(line) + ptrdiff_t(x + first) * channels, to + first * channels,
+                  static_cast<size_t>(end - first) * channels);
+    if (end < n) one(x + end, to + end * channels);
+  }
+};
+
+// Each pixel's votes, for direction number `bin` and for the next one. They take nine of the work buffer's twelve bytes
+// a pixel.
+struct Votes {
+  Votes(void* buffer, RoiSize size)
+      : width(size.width),
+        first(static_cast<float*>(buffer)),
+        second(first + pixels(size)),
+        bin(reinterpret_cast<uint8_t*>(second + pixels(size))),
+        rest(bin + pixels(size)) {}
+  static size_t pixels(RoiSize size) { return static_cast<size_t>(size.width) * size.height; }
+
+  size_t width;
+  float *first, *second;
+  uint8_t *bin, *rest;
+};
+
+// The angle of a gradient by a quotient that is near the arctangent. Fixed: its form. A pixel whose gradient has no
+// finite length has no vote.
+void vote(const float* gx, const float* gy, int n, int binCount, float* first, float* second, int32_t* bin) {
+  constexpr double pi = 3.14159265358979323846;
+  const auto number = [](double value) { return splat(static_cast<float>(value)); };
+  const auto scale = number(binCount / pi), none = zero<float>();
+  const auto bins = splat(binCount);
+  for (int i = 0; i < n; i += lanes<float>) {
+    const auto x = load(gx + i), y = load(gy + i), xx = x * x, yy = y * y, length = xx + yy;
+    const auto finite = length < splat(std::numeric_limits<float>::infinity()), steep = xx < yy;
+    const auto quotient = x * y / (hn::Max(xx, yy) + number(0x1p-52) + number(0.28) * hn::Min(xx, yy));
+    const auto flat = hn::IfThenElse(x < none, number(pi), hn::IfThenElse(y < none, number(2 * pi), none)) + quotient;
+    const auto upright = hn::IfThenElse(y < none, number(1.5 * pi), number(0.5 * pi)) - quotient;
+    const auto place = hn::IfThenElseZero(finite, hn::IfThenElse(steep, upright, flat)) * scale - number(0.5);
+    // Rounded down; directions from pi on are those from 0 on again.
+    const auto whole = truncate(place) + bits<int32_t>(hn::VecFromMask(place < none));
+    const auto beyond = place - toFloat(whole), strength = hn::IfThenElseZero(finite, hn::Sqrt(length));
+    const auto wrapped =
+        hn::IfThenElse(whole < zero<int32_t>(), whole + bins, hn::IfThenElse(whole < bins, whole, whole - bins));
+    store((number(1) - beyond) * strength, first + i);
+    store(strength * beyond, second + i);
+    store(wrapped, bin + i);
+  }
+}
+
+template <class T, int channels> void voteAll(const Source<T, channels>& source, int binCount, const Votes& votes) {
+  constexpr int part = 64;
+  for (int y = 0; y < source.size.height; ++y)
+    for (int x = 0; x < source.size.width; x += part) {
+      const int n = std::min(part, source.size.width - x);
+      float above[part * channels], row[(part + 2) * channels], below[part * channels];
+      float gx[part * channels] = {}, gy[part * channels] = {}, first[part], second[part];
+      int32_t bin[part];
+      source.take(y - 1, x, n, above);
+      source.take(y, x - 1, n + 2, row);
+      source.take(y + 1, x, n, below);
+      for (int i = 0; i < n * channels; ++i) gx[i] = row[i + 2 * channels] - row[i], gy[i] = below[i] - above[i];
+      if constexpr (channels > 1)  // the channel where the gradient is strongest
+        for (int i = 0; i < n; ++i) {
+          const auto strength = [&](int c) { return gx[c] * gx[c] + gy[c] * gy[c]; };
+          int best = i * channels;
+          for (int c = best + 1; c < (i + 1) * channels; ++c)
+            if (strength(c) > strength(best)) best = c;
+          gx[i] = gx[best], gy[i] = gy[best];
+        }
+      vote(gx, gy, n, binCount, first, second, bin);
+      const size_t at = y * votes.width + x;
+      std::memcpy(votes.first + at, first, n * sizeof(float));
+      std::memcpy(votes.second + at, second, n * sizeof(float));
+      convertVector(bin, votes.bin + at, n);
+    }
+}
+
+// ---- Blocks ----
+
+class Blocks {
+ public:
+  Blocks(const Header& header, const float* table, const Votes& votes) : header(header), votes(votes) {
+    const int cell = header.config.cellSize, last = header.config.blockSize - 1;
+    const auto at = [=](int row, int column) { return loadOne<float>(table + row * (last + 1) + column); };
+    for (int k = 0; k < cell; ++k)
+      for (int l = 0; l < cell; ++l) {
+        const float four[] = {at(k, l), at(last - k, l), at(k, last - l), at(last - k, last - l)};
+        weights[k * cell + l] = load(four);
+      }
+  }
+
+  // The normalised histograms of the cells to the upper left, lower left, upper right and lower right.
+  void compute(int x, int y, float* block) const {
+    const int cell = header.config.cellSize, last = header.config.blockSize - 1, bins = header.config.binCount;
+    // Four pixels that mirror one another have the same weights but for the order of the cells, so each of the four has
+    // histograms of its own. The last bin is the first again.
+    Vec<float> sums[4][mostBins + 1];
+    for (auto& quarter : sums) std::fill_n(quarter, bins + 1, zero<float>());
+    for (int k = 0; k < cell; ++k) {
+      const size_t upper = (y + k) * votes.width + x, lower = (y + last - k) * votes.width + x;
+      for (int l = 0; l < cell; ++l) {
+        const Vec<float> weight = weights[k * cell + l];
+        const size_t pixels[] = {upper + l, lower + l, upper + last - l, lower + last - l};
+        for (int q = 0; q < 4; ++q) {
+          Vec<float>* bin = sums[q] + votes.bin[pixels[q]];
+          bin[0] = bin[0] + weight * splat(loadOne<float>(votes.first + pixels[q]));
+          bin[1] = bin[1] + weight * splat(loadOne<float>(votes.second + pixels[q]));
+        }
+      }
+    }
+    for (auto& quarter : sums) quarter[0] = quarter[0] + quarter[bins];
+    for (int b = 0; b < bins; ++b) {
+      float cells[4][4];
+      for (int q = 0; q < 4; ++q) store(sums[q][b], cells[q]);
+      for (int c = 0; c < 4; ++c)
+        block[c * bins + b] = (cells[0][c] + cells[1][c ^ 1]) + (cells[2][c ^ 2] + cells[3][c ^ 3]);
+    }
+    normalise(block);
+  }
+
+ private:
+  // To a length of 1, with no component far above the others.
+  void normalise(float* block) const {
+    const int n = header.blockLength;
+    const auto factor = [=] {
+      Vec<float> sum = zero<float>();
+      for (int i = 0; i < n; i += 4) sum = sum + load(block + i) * load(block + i);
+      return splat(1 / std::sqrt(hn::GetLane(hn::SumOfLanes(Tag<float>(), sum)) + 0x1p-23f));
+    };
+    const Vec<float> once = factor(), most = splat(header.config.clipThreshold);
+    for (int i = 0; i < n; i += 4) store(hn::Min(load(block + i) * once, most), block + i);
+    const Vec<float> again = factor();
+    for (int i = 0; i < n; i += 4) store(load(block + i) * again, block + i);
+  }
+
+  const Header& header;
+  const Votes& votes;
+  Vec<float> weights[largestCell * largestCell];
+};
+
+// Blocks of earlier windows, in what the votes leave of the work buffer. They serve as long as windows lie whole
+// strides apart; the next one that doesn't begins anew.
+class Finished {
+ public:
+  Finished(const Header& header, RoiSize size, uint8_t* buffer)
+      : stride(header.config.blockStride), across(header.blocks(size.width)), length(header.blockLength) {
+    const size_t blocks = static_cast<size_t>(across) * header.blocks(size.height), flags = (blocks + 7) / 8;
+    if (flags + blocks * length * sizeof(float) > 3 * Votes::pixels(size)) return;
+    known = buffer;
+    knownBytes = flags;
+    first = reinterpret_cast<float*>(buffer + flags);
+  }
+
+  void begin(Point window) {
+    if (known && (window.x % stride != offset.x || window.y % stride != offset.y)) {
+      offset = {window.x % stride, window.y % stride};
+      std::memset(known, 0, knownBytes);
+    }
+  }
+  template <class Compute> void copy(int x, int y, float* to, Compute compute) {
+    float block[longestBlock];
+    const size_t bytes = length * sizeof(float);
+    if (!known) return compute(x, y, block), void(std::memcpy(to, block, bytes));
+    const size_t number = static_cast<size_t>(y / stride) * across + x / stride;
+    uint8_t& flags = known[number / 8];
+    const uint8_t flag = static_cast<uint8_t>(1 << number % 8);
+    if (!(flags & flag)) {
+      compute(x, y, block);
+      std::memcpy(first + number * length, block, bytes);
+      flags |= flag;
+    }
+    std::memcpy(to, first + number * length, bytes);
+  }
+
+ private:
+  int stride, across, length;
+  Point offset{-1, -1};
+  uint8_t* known = nullptr;  // a bit for each block
+  size_t knownBytes = 0;
+  float* first = nullptr;
+};
+
+// ---- The functions ----
+
+Status borderWord(BorderType border) {
+  const int base = border & 15;
+  const bool known =
+      border == BorderInMemory || base == BorderReplicate || base == BorderMirror || base == BorderConstant;
+  return require((border & ~0xFF) == 0 && known, StatusBorderError);
+}
+
+template <class T, int channels>
+Status hog(const T* src, int srcStep, RoiSize size, const Point* locations, int numLocations, float* dst,
+           const HogSpec* spec, BorderType border, const T* value, void* buffer) {
+  if (Status s = pointers(spec, src, dst, buffer, value)) return s;
+  const Header header = loadOne<Header>(spec);
+  const HogConfig& config = header.config;
+  const RoiSize window = config.windowSize;
+  if (Status s = firstError({require(header.identifier == hogIdentifier, StatusSpecMismatch), steps(srcStep),
+                             require(srcStep % int(sizeof(T)) == 0, StatusStepAlignError),
+                             require(size.width >= window.width && size.height >= window.height, StatusSizeError),
+                             require(numLocations > 0, StatusBadArgument),
+                             require(locations || numLocations == 1, StatusNullPointer), borderWord(border)}))
+    return s;
+  const auto covered = [&](int side) { return config.blockSize + config.blockStride * (header.blocks(side) - 1); };
+  size = {covered(size.width), covered(size.height)};
+
+  const Votes votes(buffer, size);
+  voteAll(Source<T, channels>{{src, srcStep}, size, border, value}, config.binCount, votes);
+  const Blocks blocks(header, reinterpret_cast<const float*>(reinterpret_cast<const char*>(spec) + sizeof header),
+                      votes);
+  Finished finished(header, size, votes.rest);
+  const int across = header.blocks(window.width), down = header.blocks(window.height);
+  for (int i = 0; i < numLocations; ++i) {
+    const Point at = locations ? locations[i] : Point{0, 0};
+    if (at.x < 0 || at.y < 0 || at.x > size.width - window.width || at.y > size.height - window.height) continue;
+    finished.begin(at);
+    for (int row = 0; row < down; ++row)
+      for (int column = 0; column < across; ++column) {
+        const ptrdiff_t number =
+            config.columnMajorBlocks ? ptrdiff_t(column) * down + row : ptrdiff_t(row) * across + column;
+        finished.copy(at.x + column * config.blockStride, at.y + row * config.blockStride,
+                      dst + number * header.blockLength, [&](int x, int y, float* to) { blocks.compute(x, y, to); });
+      }
+    dst += ptrdiff_t(across) * down * header.blockLength;
+  }
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriHOGGetSize(const HogConfig* config, int32_t* specSize) {
+  if (Status s = firstError({pointers(specSize), check(config)})) return s;
+  *specSize = 4 * config->blockSize * config->blockSize + 72;
+  return StatusOk;
+}
+
+extern "C" Status ozriHOGInit(const HogConfig* config, HogSpec* spec) {
+  if (Status s = firstError({pointers(config, spec), check(config)})) return s;
+  Header header{hogIdentifier, *config, 2, 2, 4 * config->binCount, 0};
+  header.descriptorLength = static_cast<int32_t>(int64_t(header.blocks(config->windowSize.width)) *
+                                                 header.blocks(config->windowSize.height) * header.blockLength);
+  char* weights = reinterpret_cast<char*>(spec) + sizeof header;
+  for (int row = 0; row < config->blockSize; ++row)
+    for (int column = 0; column < config->blockSize; ++column, weights += sizeof(float))
+      storeOne<float>(weightOf(row, column, header.config), weights);
+  storeOne<Header>(header, spec);
+  return StatusOk;
+}
+
+extern "C" Status ozriHOGGetBufferSize(const HogSpec* spec, RoiSize roiSize, int32_t* bufferSize) {
+  if (Status s = pointers(spec, bufferSize)) return s;
+  const Header header = loadOne<Header>(spec);
+  const RoiSize window = header.config.windowSize;
+  if (Status s =
+          firstError({require(header.identifier == hogIdentifier, StatusSpecMismatch),
+                      require(roiSize.height >= window.height && roiSize.width >= window.width, StatusSizeError)}))
+    return s;
+  return BlockSize().add(std::min<int64_t>(int64_t(roiSize.width) * roiSize.height, INT32_MAX), 12).report(bufferSize);
+}
+
+extern "C" Status ozriHOGGetDescriptorSize(const HogSpec* spec, int32_t* descriptorSize) {
+  if (Status s = pointers(spec, descriptorSize)) return s;
+  const Header header = loadOne<Header>(spec);
+  if (header.identifier != hogIdentifier) return StatusSpecMismatch;
+  const RoiSize window = header.config.windowSize;
+  return BlockSize()
+      .add(std::min<int64_t>(int64_t(header.blocks(window.width)) * header.blocks(window.height), INT32_MAX),
+           header.blockLength * int(sizeof(float)))
+      .report(descriptorSize);
+}
+
+#define HOG(stem, T)                                                                                               \
+  extern "C" Status stem##_C1R(const T* src, int32_t srcStep, RoiSize roiSize, const Point* locations,             \
+                               int32_t numLocations, float* dst, const HogSpec* spec, BorderType borderType,       \
+                               T borderValue, void* buffer) {                                                      \
+    return hog<T, 1>(src, srcStep, roiSize, locations, numLocations, dst, spec, borderType, &borderValue, buffer); \
+  }                                                                                                                \
+  extern "C" Status stem##_C3R(const T* src, int32_t srcStep, RoiSize roiSize, const Point* locations,             \
+                               int32_t numLocations, float* dst, const HogSpec* spec, BorderType borderType,       \
+                               const T* borderValue, void* buffer) {                                               \
+    return hog<T, 3>(src, srcStep, roiSize, locations, numLocations, dst, spec, borderType, borderValue, buffer);  \
+  }
+HOG(ozriHOG_8u32f, uint8_t)
+HOG(ozriHOG_16u32f, uint16_t)
+HOG(ozriHOG_16s32f, int16_t)
+HOG(ozriHOG_32f, float)
