@@ -54,6 +54,7 @@
 #include "ozri/version.h"
 #include "ozri/warp.h"
 #include "ozri/warpaffine.h"
+#include "ozri/warpgeometry.h"
 #include "ozri/zigzag.h"
 
 #endif

@@ -58,10 +58,8 @@ Shape shapeOf(const Quad& quad) {
   return Shape::Convex;
 }
 
-bool flattens(const Matrix& m) {
-  const double a = m.c00 * m.c11, b = m.c01 * m.c10;
-  return std::abs(a) > 1e-200 ? std::abs((a - b) / a) <= 1e-10 : std::abs(b) <= 1e-10;
-}
+bool alike(double u, double v) { return std::abs(u) > 1e-200 ? std::abs((u - v) / u) <= 1e-10 : std::abs(v) <= 1e-10; }
+bool flattens(const Matrix& m) { return alike(m.c00 * m.c11, m.c01 * m.c10); }
 
 bool isFinite(const double* numbers, int count) {
   for (int i = 0; i < count; ++i)

@@ -64,7 +64,9 @@ enum class Shape {
 };
 Shape shapeOf(const Quad& quad);
 
-// Whether the 2 x 2 part of a map flattens the image, as far as its coefficients' digits tell.
+// Whether two products are the same number, as far as the digits of their factors tell.
+bool alike(double u, double v);
+// Whether the 2 x 2 part of a map flattens the image.
 bool flattens(const Matrix& map);
 bool isFinite(const double* numbers, int count);
 
