@@ -1,0 +1,322 @@
+// Neighbourhoods: for every row of results the rows under its windows. A kernel never learns where the image ends, what
+// lies beyond, or whether its results take the image's place.
+//
+// Most kernels get complete rows. Under a mask three pixels wide, result x comes from the pixels x, x + 1 and x + 2:
+//
+//   struct Total {                                                   the sum of three pixels that lie below each other
+//     void operator()(const auto& window, int16_t* to, size_t n) const {
+//       const int16_t *a = window[0], *b = window[1], *c = window[2];
+//       alongRow<lanes<int16_t>>(
+//           n, [=](size_t x) { return load(a + x) + load(b + x) + load(c + x); },
+//           [=](Vec<int16_t> sum, size_t x) { store(sum, to + x); });
+//     }
+//   };
+//   const Surroundings<uint8_t, C1> image({src, srcStep}, roiSize, reachOf({1, 3}), border, &value);
+//   eachWindow<int16_t>(image, Image(dst, dstStep), Workspace(buffer, reportedSize), Total());
+//
+// The type that eachWindow names is the one in which rows arrive: here, bytes become words on their way. Where there is
+// little room it goes through some columns at a time, so kernels keep nothing from row to row.
+//
+// Sums and extremes are faster the other way round: what lies below each other is combined first, the sides are added
+// to that, and the window's width comes last. These rows are always whole, and window[-1] is the one that has just left:
+//
+//   Workspace room(buffer, reportedSize);
+//   T* made = room.take<T>(image.rowLength());
+//   eachRow<T, Missing>(image, Image(dst, dstStep), room, [=](const auto& window, T* to, size_t n) {
+//     const T *a = window[0] + window.begin, *b = window[1] + window.begin;
+//     T* at = made + window.begin;
+//     alongRow<lanes<T>>(
+//         window.end - window.begin, [=](size_t i) { return larger(load(a + i), load(b + i)); },
+//         [=](Vec<T> v, size_t i) { store(v, at + i); });
+//     window.fillSides(made, value);                      where the border is constant, the same made of the constant
+//     ... results 0 to n - 1 from made ...
+//   });
+//
+// What a kernel may rely on:
+// - n counts elements, in whole pixels, and at least `leastPixels` of them, however narrow the image is; so does
+//   end - begin. No kernel needs a tail.
+// - It may write all n results, alpha too: dst gets what belongs there.
+// - window.x and window.y are the place of its first result.
+// - Rows may lie at any address and `to` too: load and store, loadOne and storeOne, no plain access to elements.
+// It is passed by value: what it keeps from row to row lies behind its pointers.
+//
+// dst may be the image itself, with the same step. Then the room has to hold the rows of a window and two more.
+#pragma once
+
+#include <algorithm>
+#include <limits>
+
+#include "border/border.h"
+#include "convert/rows.h"
+#include "core/channels.h"
+#include "core/image.h"
+#include "core/simd.h"
+#include "core/workspace.h"
+
+namespace ozri {
+
+// As many as the widest vector of this build has bytes.
+constexpr int leastPixels = HWY_MAX_BYTES >= 32 ? 32 : 16;
+
+// How far a window goes beyond its pixel.
+struct Reach {
+  int left, top, right, bottom;
+  int width() const { return left + 1 + right; }
+  int height() const { return top + 1 + bottom; }
+};
+
+// Of a mask around its middle; one with an even side goes further right or down.
+constexpr Reach reachOf(RoiSize mask) {
+  return {(mask.width - 1) / 2, (mask.height - 1) / 2, mask.width / 2, mask.height / 2};
+}
+
+// The coordinates along an axis that lie in memory, and which of them stands for one that doesn't.
+struct Axis : Range {
+  bool mirrored;
+  bool holds(int k) const { return k >= begin && k < end; }
+  int inside(int k) const {
+    return mirrored ? begin + Mirror::inside(k - begin, end - begin) : std::clamp(k, begin, end - 1);
+  }
+};
+
+// A region and all that its windows reach, as its border word says.
+template <class T, class Layout> struct Surroundings {
+  static constexpr int channels = Layout::channels;
+
+  Image<const T> src;  // the region's first pixel
+  RoiSize size;
+  Reach reach;
+  Axis columns, rows;
+  bool constant;
+  T outside[channels] = {};
+
+  // value has an element for each channel that the layout gives, and is read for constant borders only.
+  Surroundings(Image<const T> src, RoiSize size, Reach reach, BorderType border, const T* value)
+      : src(src),
+        size(size),
+        reach(reach),
+        columns{{border & BorderInMemoryLeft ? -reach.left : 0,
+                 size.width + (border & BorderInMemoryRight ? reach.right : 0)},
+                (border & 15) == BorderMirror},
+        rows{{border & BorderInMemoryTop ? -reach.top : 0,
+              size.height + (border & BorderInMemoryBottom ? reach.bottom : 0)},
+             columns.mirrored},
+        constant((border & 15) == BorderConstant && (border & BorderInMemory) != BorderInMemory) {
+    if (constant) std::memcpy(outside, value, Layout::given * sizeof(T));
+  }
+
+  // A smaller region in the same surroundings. It has to hold the columns that its own sides mirror.
+  Surroundings part(int x, int y, RoiSize smaller) const {
+    Surroundings all = *this;
+    all.src.first = src.row(y) + ptrdiff_t(x) * channels;
+    all.size = smaller;
+    all.columns.begin -= x, all.columns.end -= x;
+    all.rows.begin -= y, all.rows.end -= y;
+    return all;
+  }
+
+  // The elements of a complete row, with what kernels read and write behind it where the image is narrow.
+  size_t rowLength() const { return size_t(std::max(size.width, leastPixels) + reach.width() - 1) * channels; }
+};
+
+// ---- The rows under the windows ----
+
+// Rows in slots that are used in turn, the first on the stack and the others in the buffer. Or the rows of an image.
+class Ring {
+ public:
+  Ring(char* first, ptrdiff_t step) : first(first), step(step) {}
+
+  // Row k enters first. Kernels read on behind the rows of narrow images: there lies the next one, or free memory.
+  Ring(const Room& room, int k, int slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind)
+      : slots(slots), zero(k), first(room.stack.first(element)), step(rowBytes) {
+    inFirst = static_cast<int>(std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step));
+    char* const second = room.buffer.first(element);
+    fits = slots <= inFirst || (slots - inFirst) * step <= room.buffer.end - second;
+    others = second - inFirst * step;
+  }
+
+  char* row(int k) const {
+    int slot = k - zero;
+    if (slot >= slots) slot -= slots;
+    return (slot < inFirst ? first : others) + slot * step;
+  }
+  // Row k takes the place of the oldest.
+  char* enter(int k) {
+    if (k - zero >= 2 * slots) zero += slots;
+    return row(k);
+  }
+
+  bool fits = true;
+
+ private:
+  int slots = std::numeric_limits<int>::max(), inFirst = slots, zero = 0;
+  char *first, *others = nullptr;
+  ptrdiff_t step;
+};
+
+// Whether rows have their sides when a kernel gets them.
+enum Sides { Missing, Complete };
+
+template <class Work, Sides sides, class T, class Layout> class Window {
+ public:
+  // `staying` rows can be looked at. Where they are read early, results may take their place.
+  Window(const Surroundings<T, Layout>& image, int x, int staying, bool readEarly, Room room)
+      : x(x), image(image), ring(nullptr, 0) {
+    const Reach& reach = image.reach;
+    const int first = std::max(image.columns.begin, -reach.left);
+    const int last = std::min(image.columns.end, image.size.width + reach.right);
+    begin = size_t(first + reach.left) * channels;
+    inMemory = size_t(last - first) * channels;
+    end = begin + std::max<size_t>(inMemory, leastPixels * channels);
+
+    if (image.constant) {
+      constantRow = room.take<Work>(image.rowLength());
+      for (int c = 0; c < channels; ++c) outside[c] = static_cast<Work>(image.outside[c]);
+      for (size_t i = 0; constantRow && i < image.rowLength(); i += channels) copyPixel(outside, constantRow + i);
+    }
+    if constexpr (std::is_same_v<Work, T>) {
+      const size_t needed = sides == Complete ? image.rowLength() : end - begin;
+      if (!readEarly && inMemory == needed) {
+        const T* const corner = image.src.first - ptrdiff_t(reach.left) * channels;
+        ring = Ring(const_cast<char*>(reinterpret_cast<const char*>(corner)), image.src.step);
+        return;
+      }
+    }
+    next = std::max(image.rows.begin, -reach.top);
+    behind = std::min(image.rows.end, image.size.height + reach.bottom);
+    const size_t row = size_t(image.size.width + reach.width() - 1) * channels;
+    ring = Ring(room, next, std::min(staying, behind - next), sizeof(Work), row * sizeof(Work),
+                (image.rowLength() - row) * sizeof(Work));
+  }
+
+  // Whether there was room for everything.
+  bool fits() const { return ring.fits && (constantRow || !image.constant); }
+
+  // Row i under the windows, from the first column of the first one.
+  const Work* operator[](int i) const {
+    int k = y - image.reach.top + i;
+    if (!image.rows.holds(k)) [[unlikely]] {
+      if (image.constant) return constantRow;
+      k = image.rows.inside(k);
+    }
+    return reinterpret_cast<const Work*>(ring.row(k));
+  }
+
+  // Adds its sides to a row that is there from begin to end. For constant borders, `outside` is the pixel beyond.
+  template <class V> void fillSides(V* row, const V* outside) const {
+    const int left = image.reach.left, first = begin / channels, last = (begin + inMemory) / channels;
+    auto fill = [&](int from, int to) {
+      for (int i = from; i < to; ++i)
+        copyPixel(image.constant ? outside : row + ptrdiff_t(image.columns.inside(i - left) + left) * channels,
+                  row + ptrdiff_t(i) * channels);
+    };
+    fill(0, first);
+    fill(last, image.size.width + image.reach.width() - 1);
+  }
+
+  // On to the next row of results.
+  void moveTo(int row) {
+    y = row;
+    for (const int last = std::min(behind, y + image.reach.bottom + 1); next < last; ++next) enter(next);
+  }
+
+  int x, y = 0;
+  size_t begin, end;  // the part of a row that is there before its sides are filled
+
+ private:
+  static constexpr int channels = Layout::channels;
+
+  template <class V> static void copyPixel(const V* from, V* to) {
+    storeOne<Pixel<V, channels>>(loadOne<Pixel<V, channels>>(from), to);
+  }
+
+  void enter(int k) {
+    const T* const from = image.src.row(k) + (ptrdiff_t(begin) - ptrdiff_t(image.reach.left) * channels);
+    Work* const row = reinterpret_cast<Work*>(ring.enter(k));
+    Work* const to = row + begin;
+    if constexpr (!std::is_same_v<Work, T>)
+      convertVector(from, to, inMemory);
+    else if (inMemory < lanes<T>)
+      std::memcpy(to, from, inMemory * sizeof(T));
+    else
+      alongRow<lanes<T>>(
+          inMemory, [=](size_t i) { return load(from + i); }, [=](Vec<T> v, size_t i) { store(v, to + i); });
+    if constexpr (sides == Complete) fillSides(row, outside);
+  }
+
+  const Surroundings<T, Layout>& image;
+  size_t inMemory;           // elements from begin on
+  int next = 0, behind = 0;  // the row to enter next, and the one behind the last
+  Ring ring;
+  Work* constantRow = nullptr;
+  Work outside[channels] = {};
+};
+
+// ---- The loops ----
+
+namespace neighbourhoods {
+
+// Kernels are functions of their own: merged into the loop over rows, they would get fewer registers.
+template <class Kernel, class Rows, class To>
+[[gnu::noinline]] void makeRow(Kernel kernel, const Rows& window, To* to, size_t n) {
+  kernel(window, to, n);
+}
+
+// False, and nothing done, where there isn't room enough.
+template <class Work, Sides sides, class T, class Layout, class To, class Kernel>
+bool run(const Surroundings<T, Layout>& image, int x, int staying, bool inPlace, Image<To> dst, Room room,
+         Kernel kernel) {
+  constexpr int channels = Layout::channels;
+  constexpr bool keepsAlpha = Layout::written < channels;
+  const size_t width = image.size.width, n = std::max<size_t>(width, leastPixels) * channels;
+  To few[leastPixels * channels];
+  To* aside = width < leastPixels ? few : nullptr;
+  if (keepsAlpha && !aside && !(aside = room.take<To>(n))) return false;
+  Window<Work, sides, T, Layout> window(image, x, staying, inPlace, room);
+  if (!window.fits()) return false;
+  for (int y = 0; y < image.size.height; ++y) {
+    window.moveTo(y);
+    To* const to = dst.row(y);
+    makeRow(kernel, window, aside ? aside : to, n);
+    if constexpr (keepsAlpha)
+      moveChannels<To, 4, 4, 3>(reinterpret_cast<const uint8_t*>(aside), reinterpret_cast<uint8_t*>(to), width);
+    else if (aside)
+      std::memcpy(static_cast<void*>(to), aside, width * channels * sizeof(To));
+  }
+  return true;
+}
+
+template <class T, class Layout, class To> bool areSame(const Surroundings<T, Layout>& image, Image<To> dst) {
+  return static_cast<const void*>(image.src.first) == dst.first;
+}
+
+}  // namespace neighbourhoods
+
+// Complete rows, for kernels that keep nothing from row to row.
+template <class Work, class T, class Layout, class To, class Kernel>
+void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, Room room, Kernel kernel) {
+  const int width = image.size.width, staying = image.reach.height();
+  const bool inPlace = neighbourhoods::areSame(image, dst);
+  if (neighbourhoods::run<Work, Complete>(image, 0, staying, inPlace, dst, room, kernel)) return;
+
+  // As many columns as the larger of the two blocks holds.
+  const ptrdiff_t pixel = Layout::channels * sizeof(Work), rows = staying + image.constant;
+  const ptrdiff_t bytes = std::max(room.stack.size(), room.buffer.size()) - 3 * sizeof(double);  // each rows' alignment
+  const ptrdiff_t fit = (bytes - rows * (image.reach.width() - 1) * pixel) /
+                        (rows * pixel + ptrdiff_t(Layout::channels * sizeof(To)));
+  const int most = static_cast<int>(std::max<ptrdiff_t>(fit, leastPixels)), parts = (width - 1) / most + 1;
+  for (int i = 0; i < parts; ++i) {
+    const int x = int64_t(width) * i / parts, end = int64_t(width) * (i + 1) / parts;
+    neighbourhoods::run<Work, Complete>(image.part(x, 0, {end - x, image.size.height}), x, staying, inPlace,
+                                        Image(dst.first + ptrdiff_t(x) * Layout::channels, dst.step), room, kernel);
+  }
+}
+
+// Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row.
+template <class Work, Sides sides, class T, class Layout, class To, class Kernel>
+void eachRow(const Surroundings<T, Layout>& image, Image<To> dst, Room room, Kernel kernel) {
+  neighbourhoods::run<Work, sides>(image, 0, image.reach.height() + 1, neighbourhoods::areSame(image, dst), dst, room,
+                                   kernel);
+}
+
+}  // namespace ozri

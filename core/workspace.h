@@ -1,0 +1,50 @@
+// Memory for the length of a call: a little on the stack, which is all that small images need, then the caller's
+// buffer.
+//
+//   Workspace room(buffer, reportedSize);
+//   float* row = room.take<float>(width);
+//   filterRows(image, room);                       void filterRows(..., Room room): what it takes is free again behind it
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+
+namespace ozri {
+
+class Room {
+ public:
+  struct Block {
+    char *begin, *end;
+    size_t size() const { return end - begin; }
+    // Where elements of this size can begin.
+    char* first(size_t element) const { return begin + (-reinterpret_cast<uintptr_t>(begin) & (element - 1)); }
+  };
+
+  // n elements, or null where neither block holds them.
+  template <class T> T* take(size_t n) {
+    for (Block* block : {&stack, &buffer}) {
+      char* const first = block->first(sizeof(T));
+      if (ptrdiff_t(n * sizeof(T)) > block->end - first) continue;
+      block->begin = first + n * sizeof(T);
+      return reinterpret_cast<T*>(first);
+    }
+    return nullptr;
+  }
+
+  Block stack, buffer;
+};
+
+class Workspace : public Room {
+ public:
+  // A buffer of the size that the caller was told, or none.
+  explicit Workspace(void* buffer = nullptr, size_t size = 0) {
+    this->stack = {own, own + sizeof own};
+    this->buffer = {static_cast<char*>(buffer), static_cast<char*>(buffer) + size};
+  }
+  Workspace(const Workspace&) = delete;
+
+ private:
+  alignas(64) char own[4096];
+};
+
+}  // namespace ozri
