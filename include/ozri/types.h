@@ -132,6 +132,9 @@ OZRI_ENUM(OzriAlphaOp) {
   AlphaPlusPremul = 11
 };
 
+/* Where a Fourier transform divides by the number N of values, or by its square root. */
+OZRI_ENUM(OzriFftNorm) { FftNormFwdByN = 1, FftNormInvByN = 2, FftNormBySqrtN = 4, FftNormNone = 8 };
+
 OZRI_ENUM(OzriNormType) { NormL1 = 2, NormL2 = 4 };
 
 OZRI_ENUM(OzriMaskSize) { Mask3x3 = 33, Mask5x5 = 55 };
@@ -204,6 +207,9 @@ OZRI_SHORT_NAME(CmpOp)
 #endif
 #ifndef AlphaOp
 OZRI_SHORT_NAME(AlphaOp)
+#endif
+#ifndef FftNorm
+OZRI_SHORT_NAME(FftNorm)
 #endif
 #ifndef NormType
 OZRI_SHORT_NAME(NormType)

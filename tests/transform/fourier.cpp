@@ -1,0 +1,262 @@
+// The two families of Fourier transforms, for images whose sides are powers of two and for those of any size, against
+// sums in double precision.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <complex>
+#include <functional>
+#include <vector>
+
+#include "ozri.h"
+#include "tests/rig/guarded.h"
+
+namespace {
+
+using Number = std::complex<double>;
+
+// A picture of numbers: line by line in one direction and in the other.
+struct Picture {
+  int width, height;
+  std::vector<Number> at;
+  Number& operator()(int x, int y) { return at[size_t(y) * width + x]; }
+};
+
+// A transform by its definition, except that factors are taken apart, which changes nothing.
+std::vector<Number> transformed(const std::vector<Number>& x, int sign) {
+  const int length = int(x.size());
+  int factor = 1;
+  for (int f = 2; f * f <= length && factor == 1; ++f)
+    if (length % f == 0) factor = f;
+  std::vector<Number> circle(length), result(length);
+  for (int k = 0; k < length; ++k) circle[k] = std::polar(1.0, sign * 2 * std::numbers::pi * k / length);
+  if (factor == 1) factor = length;
+  const int inner = length / factor;
+  std::vector<std::vector<Number>> parts;
+  for (int n = 0; n < factor; ++n) {
+    std::vector<Number> part(inner);
+    for (int k = 0; k < inner; ++k) part[k] = x[size_t(k) * factor + n];
+    parts.push_back(inner == 1 ? part : transformed(part, sign));
+  }
+  for (int k = 0; k < length; ++k)
+    for (int n = 0; n < factor; ++n) result[k] += parts[n][k % inner] * circle[int64_t(k) * n % length];
+  return result;
+}
+
+void transform(Picture& p, int sign) {
+  for (int y = 0; y < p.height; ++y) {
+    std::vector<Number> row(p.at.begin() + size_t(y) * p.width, p.at.begin() + size_t(y + 1) * p.width);
+    row = transformed(row, sign);
+    std::copy(row.begin(), row.end(), p.at.begin() + size_t(y) * p.width);
+  }
+  for (int x = 0; x < p.width; ++x) {
+    std::vector<Number> column;
+    for (int y = 0; y < p.height; ++y) column.push_back(p(x, y));
+    column = transformed(column, sign);
+    for (int y = 0; y < p.height; ++y) p(x, y) = column[y];
+  }
+}
+
+// Where a sample of a packed spectrum comes from: a number of the spectrum, and which part of it.
+struct Source {
+  int x, y;
+  bool imaginary;
+};
+Source packed(int width, int x, int y) {
+  if (x > 0 && (x < width - 1 || width % 2)) return {(x + 1) / 2, y, x % 2 == 0};
+  return {x ? width / 2 : 0, (y + 1) / 2, y > 0 && y % 2 == 0};
+}
+
+// One of the two families, with its records and buffers of exactly the reported sizes.
+struct Family {
+  const char* name;
+  std::function<Status(RoiSize, FftNorm, int32_t*, int32_t*, int32_t*)> getSize;
+  std::function<Status(RoiSize, FftNorm, void*, void*)> init;
+};
+int orderOf(int side) { return int(std::lround(std::log2(side))); }
+const Family powersComplex{"FFT C",
+                           [](RoiSize s, FftNorm norm, int32_t* spec, int32_t* init, int32_t* buffer) {
+                             return ozriFFTGetSize_C_32fc(orderOf(s.width), orderOf(s.height), norm, HintNone, spec,
+                                                          init, buffer);
+                           },
+                           [](RoiSize s, FftNorm norm, void* spec, void* init) {
+                             return ozriFFTInit_C_32fc(orderOf(s.width), orderOf(s.height), norm, HintNone, spec, init);
+                           }};
+const Family powersReal{"FFT R",
+                        [](RoiSize s, FftNorm norm, int32_t* spec, int32_t* init, int32_t* buffer) {
+                          return ozriFFTGetSize_R_32f(orderOf(s.width), orderOf(s.height), norm, HintNone, spec, init,
+                                                      buffer);
+                        },
+                        [](RoiSize s, FftNorm norm, void* spec, void* init) {
+                          return ozriFFTInit_R_32f(orderOf(s.width), orderOf(s.height), norm, HintNone, spec, init);
+                        }};
+const Family anyComplex{
+    "DFT C",
+    [](RoiSize s, FftNorm norm, int32_t* spec, int32_t* init, int32_t* buffer) {
+      return ozriDFTGetSize_C_32fc(s, norm, HintNone, spec, init, buffer);
+    },
+    [](RoiSize s, FftNorm norm, void* spec, void* init) { return ozriDFTInit_C_32fc(s, norm, HintNone, spec, init); }};
+const Family anyReal{
+    "DFT R",
+    [](RoiSize s, FftNorm norm, int32_t* spec, int32_t* init, int32_t* buffer) {
+      return ozriDFTGetSize_R_32f(s, norm, HintNone, spec, init, buffer);
+    },
+    [](RoiSize s, FftNorm norm, void* spec, void* init) { return ozriDFTInit_R_32f(s, norm, HintNone, spec, init); }};
+
+struct Prepared {
+  Prepared(const Family& family, RoiSize size, FftNorm norm = FftNormNone)
+      : sizes(family, size, norm), spec(sizes.spec), init(sizes.init), buffer(sizes.buffer) {
+    EXPECT_EQ(family.init(size, norm, spec.data(), sizes.init ? init.data() : nullptr), StatusOk)
+        << family.name << " " << size.width << "x" << size.height;
+  }
+  struct Sizes {
+    Sizes(const Family& family, RoiSize size, FftNorm norm) {
+      EXPECT_EQ(family.getSize(size, norm, &spec, &init, &buffer), StatusOk);
+    }
+    int32_t spec = 0, init = 0, buffer = 0;
+  } sizes;
+  GuardedBlock spec, init, buffer;
+};
+
+// The root of the mean square of the differences, as a part of that of the expected numbers.
+struct Error {
+  double wrong = 0, all = 0;
+  void add(double found, double expected) {
+    wrong += (found - expected) * (found - expected), all += expected * expected;
+  }
+  double relative() const { return std::sqrt(wrong / all); }
+};
+
+int largestPrimeFactor(int n) {
+  int largest = 1;
+  for (int f = 2; f <= n; ++f)
+    for (; n % f == 0; n /= f) largest = f;
+  return largest;
+}
+double tolerance(RoiSize s) {
+  return std::max(largestPrimeFactor(s.width), largestPrimeFactor(s.height)) > 149 ? 4e-7 : 2.5e-7;
+}
+
+using Complex = Status (*)(const Complex32f*, int32_t, Complex32f*, int32_t, const void*, void*);
+using ComplexInPlace = Status (*)(Complex32f*, int32_t, const void*, void*);
+using Real = Status (*)(const float*, int32_t, float*, int32_t, const void*, void*);
+using RealInPlace = Status (*)(float*, int32_t, const void*, void*);
+
+void checkComplex(const Family& family, RoiSize size, int sign, Complex transformImage, ComplexInPlace inPlace) {
+  SCOPED_TRACE(testing::Message() << family.name << " " << size.width << "x" << size.height << " sign " << sign);
+  const Prepared prepared(family, size);
+  GuardedImage<float> src(size.width, size.height, 2, 3), dst(size.width, size.height, 2, 5);
+  src.fill([&, values = Values<float>(size.width)]() mutable { return values(); });
+  Picture expected{size.width, size.height, {}};
+  for (int y = 0; y < size.height; ++y)
+    for (int x = 0; x < size.width; ++x) expected.at.emplace_back(src.get(x, y, 0), src.get(x, y, 1));
+  transform(expected, sign);
+  auto pixels = [](const GuardedImage<float>& image) { return reinterpret_cast<Complex32f*>(image.data()); };
+  ASSERT_EQ(transformImage(pixels(src), src.step, pixels(dst), dst.step, prepared.spec.data(), prepared.buffer.data()),
+            StatusOk);
+  ASSERT_EQ(inPlace(pixels(src), src.step, prepared.spec.data(), prepared.buffer.data()), StatusOk);
+  Error error;
+  for (int y = 0; y < size.height; ++y)
+    for (int x = 0; x < size.width; ++x) {
+      error.add(dst.get(x, y, 0), expected(x, y).real()), error.add(dst.get(x, y, 1), expected(x, y).imag());
+      ASSERT_TRUE(src.get(x, y, 0) == dst.get(x, y, 0) && src.get(x, y, 1) == dst.get(x, y, 1)) << x << ", " << y;
+    }
+  EXPECT_LE(error.relative(), tolerance(size));
+}
+
+struct RealForms {
+  int channels, transformed;
+  Real forward, inverse;
+  RealInPlace forwardInPlace, inverseInPlace;
+};
+
+void checkReal(const Family& family, RoiSize size, const RealForms& forms) {
+  SCOPED_TRACE(testing::Message() << family.name << " " << size.width << "x" << size.height << " C" << forms.channels);
+  const Prepared prepared(family, size), inverse(family, size, FftNormInvByN);
+  const int channels = forms.channels;
+  GuardedImage<float> src(size.width, size.height, channels, 3), dst(size.width, size.height, channels, 5),
+      back(size.width, size.height, channels, 1);
+  src.fill([&, values = Values<float>(size.width)]() mutable { return values(); });
+  const GuardedImage<float>* images[] = {&src, &dst, &back};
+  if (forms.transformed < channels)
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; ++x)
+        for (int i = 0; i < 3; ++i) const_cast<GuardedImage<float>*>(images[i])->set(x, y, 3, i ? -7 : NAN);
+  ASSERT_EQ(forms.forward(IMAGE(src), IMAGE(dst), prepared.spec.data(), prepared.buffer.data()), StatusOk);
+  ASSERT_EQ(forms.inverse(IMAGE(dst), IMAGE(back), inverse.spec.data(), inverse.buffer.data()), StatusOk);
+  for (int c = 0; c < forms.transformed; ++c) {
+    Picture expected{size.width, size.height, {}};
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; ++x) expected.at.emplace_back(src.get(x, y, c));
+    transform(expected, -1);
+    Error error, returned;
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; ++x) {
+        const Source from = packed(size.width, x, y);
+        const Number number = expected(from.x, from.y);
+        error.add(dst.get(x, y, c), from.imaginary ? number.imag() : number.real());
+        returned.add(back.get(x, y, c), src.get(x, y, c));
+      }
+    EXPECT_LE(error.relative(), tolerance(size)) << "channel " << c;
+    EXPECT_LE(returned.relative(), 2 * tolerance(size)) << "back, channel " << c;
+  }
+  ASSERT_EQ(forms.forwardInPlace(src.data(), src.step, prepared.spec.data(), prepared.buffer.data()), StatusOk);
+  auto same = [&](const GuardedImage<float>& a, const GuardedImage<float>& b) {
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; ++x) {
+        for (int c = 0; c < forms.transformed; ++c)
+          ASSERT_EQ(a.get(x, y, c), b.get(x, y, c)) << x << ", " << y << ", channel " << c;
+        if (forms.transformed < channels) {
+          ASSERT_EQ(b.get(x, y, 3), -7);
+        }
+      }
+  };
+  same(src, dst);
+  ASSERT_EQ(forms.inverseInPlace(src.data(), src.step, inverse.spec.data(), inverse.buffer.data()), StatusOk);
+  same(src, back);
+}
+
+#define REAL_FORMS(family, layout, channels, transformed)                                                        \
+  {                                                                                                              \
+    channels, transformed, ozri##family##Fwd_RToPack_32f_##layout##R, ozri##family##Inv_PackToR_32f_##layout##R, \
+        ozri##family##Fwd_RToPack_32f_##layout##IR, ozri##family##Inv_PackToR_32f_##layout##IR                   \
+  }
+#define ALL_FORMS(family)                                                                     \
+  {                                                                                           \
+    REAL_FORMS(family, C1, 1, 1), REAL_FORMS(family, C3, 3, 3), REAL_FORMS(family, C4, 4, 4), \
+        REAL_FORMS(family, AC4, 4, 3)                                                         \
+  }
+
+const std::vector<RoiSize> powers = {{1, 1},   {32, 32}, {2, 1},    {1, 2},    {2, 2},   {4, 4},
+                                     {8, 2},   {1, 64},  {64, 1},   {8, 8},    {16, 4},  {32, 16},
+                                     {64, 64}, {256, 2}, {512, 32}, {32, 512}, {1024, 1}};
+
+TEST(Fourier, ComplexPowersOfTwo) {
+  for (RoiSize size : powers) {
+    checkComplex(powersComplex, size, -1, ozriFFTFwd_CToC_32fc_C1R, ozriFFTFwd_CToC_32fc_C1IR);
+    checkComplex(powersComplex, size, 1, ozriFFTInv_CToC_32fc_C1R, ozriFFTInv_CToC_32fc_C1IR);
+  }
+}
+
+TEST(Fourier, RealPowersOfTwo) {
+  for (RoiSize size : powers)
+    for (const RealForms& forms : std::vector<RealForms> ALL_FORMS(FFT)) checkReal(powersReal, size, forms);
+}
+
+// Every kind of factor, as rows and as columns, and shapes for which the buffers are tight.
+const std::vector<RoiSize> any = {{1, 1},  {3, 1},   {1, 5},   {3, 5},    {7, 6},    {9, 11},  {17, 20},  {12, 34},
+                                  {53, 2}, {2, 106}, {149, 4}, {4, 151},  {30, 302}, {157, 3}, {640, 6},  {6, 640},
+                                  {63, 9}, {601, 1}, {1, 601}, {120, 77}, {298, 16}, {596, 2}, {1208, 2}, {2, 1021}};
+
+TEST(Fourier, ComplexOfAnySize) {
+  for (RoiSize size : any) {
+    checkComplex(anyComplex, size, -1, ozriDFTFwd_CToC_32fc_C1R, ozriDFTFwd_CToC_32fc_C1IR);
+    checkComplex(anyComplex, size, 1, ozriDFTInv_CToC_32fc_C1R, ozriDFTInv_CToC_32fc_C1IR);
+  }
+}
+
+TEST(Fourier, RealOfAnySize) {
+  for (RoiSize size : any)
+    for (const RealForms& forms : std::vector<RealForms> ALL_FORMS(DFT)) checkReal(anyReal, size, forms);
+}
+
+}  // namespace
