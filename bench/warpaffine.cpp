@@ -62,4 +62,9 @@ int main() {
   BENCH(Linear, InterpolationLinear, 8u_C3, uint8_t, DataType8u, 3, Replicate);
   BENCH(Linear, InterpolationLinear, 16u_C1, uint16_t, DataType16u, 1, Constant);
   BENCH(Linear, InterpolationLinear, 32f_C1, float, DataType32f, 1, Constant);
+  BENCH(Cubic, InterpolationCubicBC, 8u_C1, uint8_t, DataType8u, 1, Transparent);
+  BENCH(Cubic, InterpolationCubicBC, 8u_C1, uint8_t, DataType8u, 1, Constant);
+  BENCH(Cubic, InterpolationCubicBC, 8u_C1, uint8_t, DataType8u, 1, Replicate);
+  BENCH(Cubic, InterpolationCubicBC, 8u_C3, uint8_t, DataType8u, 3, Constant);
+  BENCH(Cubic, InterpolationCubicBC, 32f_C1, float, DataType32f, 1, Constant);
 }

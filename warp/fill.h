@@ -1,6 +1,7 @@
 // Rectangles of one colour, and shifts by whole pixels: both only move bytes.
 #pragma once
 
+#include "warp/edges.h"
 #include "warp/rows.h"
 
 namespace ozri {

@@ -3,6 +3,7 @@
 #include "warp/bilinear.h"
 #include "warp/call.h"
 #include "warp/positions.h"
+#include "warp/separablewarp.h"
 
 namespace ozri {
 namespace {
@@ -20,6 +21,67 @@ template <class T, int channels> struct Samplers {
   BilinearEdge<T, channels, ConstantOrder<T, channels>, ConstantEdge<T, channels>> constantEdge;
 };
 
+// ---- Maps that keep the axes
+
+// A pixel at the edge of a constant border, where one or both taps along an axis are its colour. Fixed: the order of
+// operations, which isn't the same on all sides. `before` says that the pixel lies before the rows inside the source.
+template <class T, int channels> struct SeparableEdge {
+  using V = Vec<float>;
+  SourceImage<T, channels> src;
+  const Taps<float>&columns, &rows;
+  Pixel<T, channels> colour;
+
+  V operator()(int x, int y, bool before) const {
+    const int column = columns.index[x], row = rows.index[y];
+    const V border = lanesOf(&colour), right = splat(columns.weights[x]), down = splat(rows.weights[y]);
+    const auto tap = [&](int i, int j) { return lanesOf(src.row(j) + i); };
+    const auto less = [](V weight) { return splat(1.0f) - weight; };
+    const bool leftOut = column < columns.lowest, rightOut = column >= columns.highest;
+    const bool upperOut = row < rows.lowest, lowerOut = row >= rows.highest;
+    if (!upperOut && !lowerOut) {
+      const int i = leftOut ? 0 : column;
+      const V upper = tap(i, row), more = (tap(i, row + 1) - upper) * down;
+      return leftOut ? border + ((more - border) + upper) * right : (upper + more) + (border - (upper + more)) * right;
+    }
+    // The row that is there: its blend, and how much that differs from the border.
+    const int j = upperOut ? 0 : row;
+    const V first = leftOut ? border : tap(column, j), second = rightOut ? border : tap(column + 1, j);
+    const V more = (second - first) * right, blend = first + more;
+    const V above = leftOut ? more : (more - border) + first;
+    return before ? border + above * (upperOut ? down : less(down))
+                  : blend + (border - blend) * (upperOut ? less(down) : down);
+  }
+};
+
+template <class T, int channels>
+void separable(const WarpTile<T, channels>& tile, const WarpSpec& spec, const WarpCall<T>& call,
+               const Pixel<T, channels>& colour) {
+  const SeparableWarp<T, channels> warp(tile, spec, call);
+  Span x = common(tile.x, spec.axisX.covered), y = common(tile.y, spec.axisY.covered);
+  if (spec.border != BorderReplicate) {
+    const Columns shown(call.block, spec.outer.offset ? spec.outer : spec.inner);
+    x = common(x, shown[shown.rows.first]);  // all rows are the same
+    y = common(y, shown.rows);
+  }
+  if (x.empty() || y.empty()) return;
+  const Range wholeX = wholeTaps(warp.columns, spec.axisX.covered), wholeY = wholeTaps(warp.rows, spec.axisY.covered);
+  const Range innerX{std::max(x.first, wholeX.begin), std::min(x.last + 1, wholeX.end)};
+  const Range innerY{std::max(y.first, wholeY.begin), std::min(y.last + 1, wholeY.end)};
+  warp.resize(innerX, innerY);
+
+  const SeparableEdge<T, channels> edge{pixels<channels>(call.src, call.srcStep), warp.columns, warp.rows, colour};
+  const auto fill = [&](int row, int from, int to) {
+    for (; from < to; from += warpBlock)
+      writePixels<T, channels>(std::min(to - from, warpBlock), tile.at(from, row),
+                               [&](int i) { return edge(from + i, row, row < wholeY.begin || wholeY.empty()); });
+  };
+  for (int row = y.first; row <= y.last; ++row) {
+    const bool inside = row >= innerY.begin && row < innerY.end && !innerX.empty();
+    fill(row, x.first, inside ? innerX.begin : x.last + 1);
+    if (inside) fill(row, innerX.end, x.last + 1);
+  }
+}
+
 struct AffineLinear {
   static constexpr Interpolation interpolation = InterpolationLinear;
   // Fixed: not for all types.
@@ -28,6 +90,12 @@ struct AffineLinear {
   template <class T, int channels>
   static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const WarpCall<T>& call,
                    const Pixel<T, channels>& colour) {
+    if constexpr (sizeof(T) == 2 || sizeof(T) == 4) {
+      if (spec.separable) {
+        separable(tile, spec, call, colour);
+        return true;
+      }
+    }
     const SourceImage<T, channels> src = pixels<channels>(call.src, call.srcStep);
     const Reach reach{0, 0, spec.srcSize.width - 1, spec.srcSize.height - 1};
     const Samplers<T, channels> samplers{{src, reach}, {{src, reach}}, {{src, reach, colour}}};

@@ -26,6 +26,7 @@ template <class T, int channels> struct WarpTile {
   Image<Pixel<T, channels>> dst;  // its first pixel
   Span x, y;                      // its place in the destination
   Pixel<T, channels>* at(int column, int row) const { return dst.row(row - y.first) + (column - x.first); }
+  WarpTile part(Span columns, Span rows) const { return {{at(columns.first, rows.first), dst.step}, columns, rows}; }
 };
 
 template <class Sampler, class Row, class P>
@@ -55,7 +56,8 @@ bool warpRows(const WarpTile<T, channels>& tile, const Matrix& back, Span rows, 
   return any;
 }
 
-// The same for the border of a specification. The method has the samplers `inner`, `repeatedEdge` and `constantEdge`.
+// The same for the border of a specification, where false says that a border left the whole tile as it was. The method
+// has the samplers `inner`, `repeatedEdge` and `constantEdge`.
 template <class Map, class T, int channels, class Method>
 bool warpTile(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record, const Method& method) {
   const Columns inner(record, spec.inner), outer(record, spec.outer);
@@ -70,7 +72,8 @@ bool warpTile(const WarpTile<T, channels>& tile, const WarpSpec& spec, const voi
     return fill(
         tile.y, [&](int) { return tile.x; }, method.repeatedEdge);
   if (base == BorderTransparent) return fill(outer.rows, inTable(outer), method.repeatedEdge);
-  return fill(outer.rows, inTable(outer), method.constantEdge);
+  fill(outer.rows, inTable(outer), method.constantEdge);
+  return true;
 }
 
 }  // namespace ozri

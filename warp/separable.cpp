@@ -15,7 +15,7 @@ struct Axis {
   // The positions between two that the source's positions from..to are shown at, but for rounding errors.
   Span between(double from, double to) const {
     const double a = from * scale + shift, b = to * scale + shift;
-    return limited(std::ceil(std::fmin(a, b) - tolerance), std::floor(std::fmax(a, b) + tolerance));
+    return limited(std::ceil((scale > 0 ? a : b) - tolerance), std::floor((scale > 0 ? b : a) + tolerance));
   }
   // All positions that they touch.
   Span touched(double from, double to) const {
@@ -119,6 +119,8 @@ void writeSeparable(WarpSpec& spec, const Matrix& forward, char* record, int64_t
     spec.axisX = write(x, innerX, left ? 0 : 1, x.srcLength - (right ? 2 : 3), 4, weigh);
     spec.axisY = write(y, innerY, top ? 0 : 1, y.srcLength - (bottom ? 2 : 3), 4, weigh);
   } else {
+    const bool plain = spec.border == BorderReplicate || spec.border == BorderConstant || spec.border == BorderInMemory;
+    if (!plain && baseOf(spec.border) != BorderTransparent) return;  // these fill more than the tables have
     const Span coveredX = linearCover(x, spec.border), coveredY = linearCover(y, spec.border);
     if (coveredX.empty() || coveredY.empty()) return;
     const auto weigh = [](float fraction, float* weight) { *weight = fraction; };

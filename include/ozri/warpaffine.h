@@ -165,6 +165,66 @@ OZRI_API OzriStatus ozriWarpAffineCubicInit(OzriRoiSize srcSize, OzriRoiSize dst
 OZRI_API OzriStatus ozriWarpAffineCubicInit_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
     const double coeffs[6], OzriWarpDirection direction, int32_t numChannels, double valueB, double valueC,
     OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec, void* initBuf);
+OZRI_API OzriStatus ozriWarpAffineCubic_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_64f_C1R_L(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_64f_C3R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_64f_C3R_L(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_64f_C4R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineCubic_64f_C4R_L(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 
 #ifdef __cplusplus
 }

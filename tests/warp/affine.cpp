@@ -43,22 +43,32 @@ Status initialise(const Method& method, const Case<T>& c, const GuardedBlock& sp
   return init(c.size, dst, typeOf<T>, c.map.c, WarpDirectionBackward, channels, c.border.type, colours, 0, spec.data());
 }
 
+template <class T>
+void check(const Method& method, int channels, typename Case<T>::Warp warp, double tolerance, RoiSize src, RoiSize dst,
+           RoiSize tile, const Map& map, BorderType border) {
+  Case<T> c(src, dst, channels, map, {border});
+  int32_t specSize, bufSize;
+  const Status sized = ozriWarpAffineGetSize(src, dst, typeOf<T>, map.c, method.interpolation, WarpDirectionBackward,
+                                             border, &specSize, &bufSize);
+  const GuardedBlock spec(specSize), buffer(bufSize);
+  const Status status = initialise(method, c, spec, buffer);
+  // With a side in memory, the query looks at other regions.
+  ASSERT_TRUE(status == sized || (border & 0xF0)) << status << " " << sized;
+  if (status == StatusOk) c.check(method, warp, spec.data(), tile, tolerance);
+}
+
 template <class T> void checkAll(const Method& method, int channels, typename Case<T>::Warp warp, double tolerance) {
   const RoiSize src{19, 15}, dst{39, 21};
   for (const Map& map : maps)
     for (BorderType border : borders)
       for (RoiSize tile : {dst, RoiSize{7, 5}}) {
-        Case<T> c(src, dst, channels, map, border);
-        int32_t specSize, bufSize;
-        const Status sized = ozriWarpAffineGetSize(src, dst, typeOf<T>, map.c, method.interpolation,
-                                                   WarpDirectionBackward, border, &specSize, &bufSize);
-        const GuardedBlock spec(specSize), buffer(bufSize);
-        const Status status = initialise(method, c, spec, buffer);
-        // Where all sides are in memory, the query warns of what the others than transparent borders fill anyway.
-        ASSERT_TRUE(status == sized || (c.border.all() && status == StatusOk)) << status << " " << sized;
-        if (status == StatusOk) c.check(method, warp, spec.data(), tile, tolerance);
+        check<T>(method, channels, warp, tolerance, src, dst, tile, map, border);
         if (testing::Test::HasFailure()) return;
       }
+  // Large enough for the roads that maps take which keep the axes.
+  for (const Map& map : {affine(0.5, 0, -7, 0, -0.75, 41), affine(-1.25, 0, 50, 0, 1, 0.25)})
+    for (BorderType border : borders)
+      check<T>(method, channels, warp, tolerance, {47, 43}, {60, 59}, {60, 59}, map, border);
 }
 
 }  // namespace
@@ -80,6 +90,21 @@ template <class T> void checkAll(const Method& method, int channels, typename Ca
   checkAll<double>(method, 3, name##_64f_C3R, 1e-12);  \
   checkAll<double>(method, 4, name##_64f_C4R, 1e-12);
 
-TEST(WarpAffine, Nearest){ALL_FORMS(ozriWarpAffineNearest, nearest)} TEST(WarpAffine, Linear) {
-  ALL_FORMS(ozriWarpAffineLinear, linear)
+TEST(WarpAffine, Nearest){ALL_FORMS(ozriWarpAffineNearest, nearest)} TEST(WarpAffine, Linear){
+    ALL_FORMS(ozriWarpAffineLinear, linear)} TEST(WarpAffine, Cubic){ALL_FORMS(ozriWarpAffineCubic, cubic)}
+
+// Any sides may be in memory, and nothing is read beyond them, however small the source.
+TEST(WarpAffine, SidesInMemory) {
+  for (int sides = 0x10; sides < 0xF0; sides += 0x10)
+    for (BorderType base : {BorderReplicate, BorderConstant, BorderTransparent})
+      for (RoiSize src : {RoiSize{2, 3}, RoiSize{5, 4}, RoiSize{17, 12}})
+        for (const Map& map : maps) {
+          const BorderType border = base | static_cast<BorderType>(sides);
+          const RoiSize dst{24, 19};
+          check<uint8_t>(nearest, 1, ozriWarpAffineNearest_8u_C1R, 1e-4, src, dst, dst, map, border);
+          check<float>(linear, 3, ozriWarpAffineLinear_32f_C3R, 1e-4, src, dst, dst, map, border);
+          check<uint8_t>(cubic, 1, ozriWarpAffineCubic_8u_C1R, 1e-4, src, dst, dst, map, border);
+          check<float>(cubic, 1, ozriWarpAffineCubic_32f_C1R, 1e-4, src, dst, dst, map, border);
+          if (HasFailure()) return;
+        }
 }

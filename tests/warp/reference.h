@@ -57,37 +57,54 @@ inline const Method linear{InterpolationLinear, 1, [](double x, double y, const 
                              return row(0) * (1 - (y - j)) + (y > j ? row(1) * (y - j) : 0);
                            }};
 
+// With B = 0 and C = 0.5.
+inline const Method cubic{
+    InterpolationCubicBC, 2, [](double x, double y, const Tap& tap) {
+      const auto weight = [](double d) {
+        d = std::abs(d);
+        return d < 1 ? (1.5 * d - 2.5) * d * d + 1 : d < 2 ? ((2.5 - 0.5 * d) * d - 4) * d + 2 : 0;
+      };
+      const int i = static_cast<int>(std::floor(x)), j = static_cast<int>(std::floor(y));
+      double sum = 0;
+      for (int r = j - 1; r < j + 3; ++r)
+        for (int c = i - 1; c < i + 3; ++c)
+          if (const double w = weight(x - c) * weight(y - r); w != 0) sum += w * tap(c, r);
+      return sum;
+    }};
+
 struct Border {
   BorderType type;
   int base() const { return type & 15; }
   bool all() const { return (type & 0xF0) == 0xF0; }
+  // One more pixel on the sides where the image goes on in memory.
+  int left() const { return (type & BorderInMemoryLeft) != 0; }
+  int top() const { return (type & BorderInMemoryTop) != 0; }
+  int right() const { return (type & BorderInMemoryRight) != 0; }
+  int bottom() const { return (type & BorderInMemoryBottom) != 0; }
 };
 
 template <class T> class Case {
  public:
   using Warp = OzriStatus (*)(const T*, int32_t, T*, int32_t, Point, RoiSize, const void*, void*);
 
-  Case(RoiSize srcSize, RoiSize dstSize, int channels, Map map, BorderType border)
-      : src(srcSize.width + 2 * margin(border), srcSize.height + 2 * margin(border), channels, sizeof(T)),
+  Case(RoiSize srcSize, RoiSize dstSize, int channels, Map map, Border border)
+      : src(srcSize.width + border.left() + border.right(), srcSize.height + border.top() + border.bottom(), channels,
+            sizeof(T)),
         size(srcSize),
         dst(dstSize.width, dstSize.height, channels, 2 * sizeof(T)),
         map(map),
-        border{border},
-        around(margin(border)) {
+        border(border) {
     src.fill(Values<T>(1));
     dst.fill(Values<T>(2));
   }
-
-  // Where all sides are in memory there is one pixel more on each.
-  static int margin(BorderType border) { return (border & 0xF0) == 0xF0; }
 
   // The specification comes from the caller, as the initialisations differ.
   void check(const Method& method, Warp warp, const void* spec, RoiSize tile, double tolerance = 1e-4) {
     const std::vector<unsigned char> before = dst.bytes();
     GuardedImage<T> old(dst.width, dst.height, dst.channels, 2 * sizeof(T));
     old.restore(before);
-    const T* first = reinterpret_cast<const T*>(reinterpret_cast<const char*>(src.data()) + around * src.step) +
-                     around * src.channels;
+    const T* first = reinterpret_cast<const T*>(reinterpret_cast<const char*>(src.data()) + border.top() * src.step) +
+                     border.left() * src.channels;
     for (int y = 0; y < dst.height; y += tile.height)
       for (int x = 0; x < dst.width; x += tile.width) {
         const RoiSize part{std::min(tile.width, dst.width - x), std::min(tile.height, dst.height - y)};
@@ -127,16 +144,23 @@ template <class T> class Case {
     };
     const double noise = 1e-9;
     const bool constant = border.base() == BorderConstant, replicate = border.base() == BorderReplicate;
+    // Cubic warps read pixels beyond the source; on the left and at the top only where all sides have them, or where
+    // the border is transparent.
+    const bool beyond = method.interpolation == InterpolationCubicBC;
+    const bool each = beyond && (border.all() || border.base() == BorderTransparent);
+    const int x0 = each ? -border.left() : 0, x1 = size.width - 1 + (beyond ? border.right() : 0);
+    const int y0 = each ? -border.top() : 0, y1 = size.height - 1 + (beyond ? border.bottom() : 0);
     const Tap tap = [&](int i, int j) -> double {
-      const bool there = i >= -around && i <= w + around && j >= -around && j <= h + around;
+      const bool there = i >= x0 && i <= x1 && j >= y0 && j <= y1;
       if (constant && !border.all() && !there && method.interpolation != InterpolationNearest) return colour(c);
-      return src.get(std::clamp(i, -around, size.width - 1 + around) + around,
-                     std::clamp(j, -around, size.height - 1 + around) + around, c);
+      return src.get(std::clamp(i, x0, x1) + border.left(), std::clamp(j, y0, y1) + border.top(), c);
     };
-    // Right at the end either will do, as the map is exact one way only.
-    const double in = border.all() || !replicate ? depth(constant && !border.all() ? method.reach : 0) : 1;
     // Shifts by whole pixels leave what they don't cover where a side is in memory.
-    const bool leaves = !constant || (map.shifts() && border.type != BorderConstant);
+    const bool copied = map.shifts() && border.type != BorderConstant && border.type != BorderReplicate;
+    const bool leaves = !constant || copied;
+    // Right at the end either will do, as the map is exact one way only.
+    const double in =
+        replicate && !copied && !border.all() ? 1 : depth(constant && !copied && !border.all() ? method.reach : 0);
     const double sampled = method.sample(p.x, p.y, tap), outside = leaves ? old.get(x, y, c) : colour(c);
     const T got = dst.get(x, y, c);
     const auto equals = [&](double wanted) {
@@ -155,8 +179,6 @@ template <class T> class Case {
                   << " in place of " << wanted << ", border " << std::hex << border.type;
     return false;
   }
-
-  const int around;
 };
 
 }  // namespace warps

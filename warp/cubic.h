@@ -1,0 +1,170 @@
+// The cubic sampler: the sixteen pixels around a position under a filter with two parameters.
+#pragma once
+
+#include "warp/edges.h"
+#include "warp/pixels.h"
+#include "warp/spec.h"
+
+namespace ozri {
+
+// The weights of the four taps around a fraction. Fixed: the order of all operations; fractions so small that their
+// square or cube would hardly be a number count as 0 there.
+template <class Number> class CubicFilter {
+ public:
+  CubicFilter(double b, double c)
+      : side(static_cast<Number>(1.0 / 6 * b)),
+        sideSlope(static_cast<Number>(0.5 * b + c)),
+        outerSquare(static_cast<Number>(0.5 * b + c + c)),
+        outerCube(static_cast<Number>(-1.0 / 6 * b - c)),
+        centre(static_cast<Number>(-1.0 / 3 * b + 1)),
+        innerSquare(static_cast<Number>(b - 3 + b + c)),
+        innerCube(static_cast<Number>(-1.5 * b + 2 - c)),
+        nearSquare(static_cast<Number>(2.5 * b - 3 + c + c)),
+        farSquare(static_cast<Number>(c)) {}
+
+  struct Weights {
+    Vec<Number> at[4];
+  };
+  Weights operator()(Vec<Number> fraction) const {
+    const auto from = [&](double least, Vec<Number> v) {
+      return hn::IfThenElseZero(hn::Abs(fraction) > splat(static_cast<Number>(least)), v);
+    };
+    constexpr bool wide = sizeof(Number) == 8;
+    const Vec<Number> t = from(wide ? 1e-32 : 1e-16, fraction), square = fraction * fraction;
+    const Vec<Number> t2 = from(wide ? 1e-16 : 1e-8, square),
+                      t3 = from(wide ? 2.1544e-11 : 4.6416e-6, square * fraction);
+    const Vec<Number> outer = splat(outerCube) * t3, inner = splat(innerCube) * t3;
+    return {splat(side) - t * splat(sideSlope) + splat(outerSquare) * t2 + outer,
+            splat(innerSquare) * t2 + splat(centre) + inner,
+            t * splat(sideSlope) + splat(side) - splat(nearSquare) * t2 - inner,
+            hn::Neg(outer) - splat(farSquare) * t2};
+  }
+
+ private:
+  Number side, sideSlope, outerSquare, outerCube, centre, innerSquare, innerCube, nearSquare, farSquare;
+};
+
+// The weights of a block of pixels, tap by tap.
+template <class Number> struct TapWeights {
+  alignas(16) Number at[4][warpBlock];
+
+  TapWeights(const CubicFilter<Number>& filter, const Number* fractions, int n) {
+    for (int i = 0; i < n; i += static_cast<int>(lanes<Number>)) {
+      const auto weights = filter(load(fractions + i));
+      for (int k = 0; k < 4; ++k) store(weights.at[k], at[k] + i);
+    }
+  }
+};
+
+// Weighted from the first to the last. Fixed: in that order.
+template <class V> inline V weighted(const V* values, const V* weights) {
+  return values[0] * weights[0] + values[1] * weights[1] + values[2] * weights[2] + values[3] * weights[3];
+}
+
+// Four runs of four pixels with one channel: at[k] has pixel k of each run.
+template <class T> struct FourRuns { Vec<float> at[4]; };
+template <class T> inline FourRuns<T> gatherFour(const Pixel<T, 1>* const* runs) {
+  if constexpr (sizeof(T) == 1) {
+    const auto one = [&](int k) { return loadOne<int32_t>(runs[k]); };
+    const __m128i all = _mm_set_epi32(one(3), one(2), one(1), one(0)), byte = _mm_set1_epi32(0xFF);
+    const auto tap = [&](__m128i v) { return toFloat(Vec<int32_t>{v}); };
+    return {tap(_mm_and_si128(all, byte)), tap(_mm_and_si128(_mm_srli_epi32(all, 8), byte)),
+            tap(_mm_and_si128(_mm_srli_epi32(all, 16), byte)), tap(_mm_srli_epi32(all, 24))};
+  } else {
+    __m128 v[4];
+    for (int k = 0; k < 4; ++k) v[k] = fourFloats<T>(loadBytes<T, 4 * sizeof(T)>(runs[k])).raw;
+    _MM_TRANSPOSE4_PS(v[0], v[1], v[2], v[3]);
+    return {Vec<float>{v[0]}, Vec<float>{v[1]}, Vec<float>{v[2]}, Vec<float>{v[3]}};
+  }
+}
+
+// For positions with all taps in the source.
+template <class T, int channels> class Bicubic {
+ public:
+  Bicubic(SourceImage<T, channels> src, Reach reach, const CubicFilter<Number<T>>& filter)
+      : src(src), cells(reach.x0 + 1, reach.y0 + 1, reach.x1 - 2, reach.y1 - 2), filter(filter) {}
+
+  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+    Cells<Number<T>> cell;
+    cells(positions, n, cell);
+    const auto corner = [&](size_t i) { return src.row(cell.y[i] - 1) + (cell.x[i] - 1); };
+    if constexpr (channels == 1 && sizeof(T) < 8) {
+      writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) {
+        const Pixel<T, 1>* runs[4];
+        for (size_t k = 0; k < 4; ++k) runs[k] = corner(i + k);
+        const auto across = filter(load(cell.right + i)), down = filter(load(cell.down + i));
+        Vec<float> sums[4];
+        for (Vec<float>& sum : sums) {
+          sum = weighted(gatherFour<T>(runs).at, across.at);
+          for (auto*& run : runs) run = SourceImage<T, 1>(run, src.step).row(1);
+        }
+        return weighted(sums, down.at);
+      });
+    } else {
+      const TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
+      writePixels<T, channels>(n, dst, [&](int i) {
+        const SourceImage<T, channels> taps(corner(i), src.step);
+        PixelLanes<T> weights[4], downward[4], sums[4];
+        for (int k = 0; k < 4; ++k) weights[k] = inAllLanes<T>(across.at[k][i]);
+        for (int k = 0; k < 4; ++k) downward[k] = inAllLanes<T>(down.at[k][i]);
+        for (int k = 0; k < 4; ++k) {
+          const auto* run = taps.row(k);
+          const auto [a, b] = neighbours(run);
+          const auto [c, d] = neighbours(run + 2);
+          const PixelLanes<T> values[4] = {a, b, c, d};
+          sums[k] = weighted(values, weights);
+        }
+        return weighted(sums, downward);
+      });
+    }
+  }
+
+ private:
+  SourceImage<T, channels> src;
+  InnerCells cells;
+  CubicFilter<Number<T>> filter;
+};
+
+// For any position: the edge tells what lies beyond the source.
+template <class T, int channels, class Edge> struct BicubicEdge {
+  Edge tap;
+  CubicFilter<Number<T>> filter;
+
+  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+    Cells<Number<T>> cell;
+    AnyCells()(positions, n, cell);
+    const TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
+    writePixels<T, channels>(n, dst, [&](int i) {
+      PixelLanes<T> weights[4], downward[4], sums[4];
+      for (int k = 0; k < 4; ++k) weights[k] = inAllLanes<T>(across.at[k][i]);
+      for (int k = 0; k < 4; ++k) downward[k] = inAllLanes<T>(down.at[k][i]);
+      for (int k = 0; k < 4; ++k) {
+        PixelLanes<T> values[4];
+        for (int j = 0; j < 4; ++j) values[j] = lanesOf(tap(cell.x[i] - 1 + j, cell.y[i] - 1 + k));
+        sums[k] = weighted(values, weights);
+      }
+      return weighted(sums, downward);
+    });
+  }
+};
+
+// The pixels that taps may read: sides in memory have one more.
+inline Reach cubicReach(RoiSize src, BorderType border) {
+  // Fixed: on the left and at the top only where all sides are in memory, or where the border is transparent.
+  const bool each = allInMemory(border) || baseOf(border) == BorderTransparent;
+  return {each && border & BorderInMemoryLeft ? -1 : 0, each && border & BorderInMemoryTop ? -1 : 0,
+          border & BorderInMemoryRight ? src.width : src.width - 1,
+          border & BorderInMemoryBottom ? src.height : src.height - 1};
+}
+
+template <class T, int channels> struct CubicSamplers {
+  Bicubic<T, channels> inner;
+  BicubicEdge<T, channels, RepeatedEdge<T, channels>> repeatedEdge;
+  BicubicEdge<T, channels, ConstantEdge<T, channels>> constantEdge;
+
+  CubicSamplers(SourceImage<T, channels> src, Reach reach, const CubicFilter<Number<T>>& filter,
+                const Pixel<T, channels>& colour)
+      : inner(src, reach, filter), repeatedEdge{{src, reach}, filter}, constantEdge{{src, reach, colour}, filter} {}
+};
+
+}  // namespace ozri
