@@ -1,0 +1,115 @@
+// Packed spectra of real images: their products, and their conversion from and to whole spectra.
+#include "transform/packed.h"
+
+#include "core/checks.h"
+#include "ozri/packed.h"
+#include "pointwise/exports.h"
+#include "transform/lines.h"
+
+namespace ozri {
+namespace {
+
+// a times b, or times its conjugate.
+template <bool conjugate, class V> Complex<V> product(Complex<V> a, Complex<V> b) {
+  if (conjugate) return {a.re * b.re + a.im * b.im, a.im * b.re - a.re * b.im};
+  return {a.re * b.re - a.im * b.im, a.re * b.im + a.im * b.re};
+}
+
+// Pairs of samples that make up a number, `apart` bytes from one to the next.
+template <bool conjugate, class Unit> void multiplyPairs(Lines a, Lines b, Lines dst, int count, ptrdiff_t apart = 0) {
+  const Unit from1(a, 0, 0), from2(b, 0, 0), to(dst, 0, 0);
+  for (ptrdiff_t at = 0; count > 0; --count, at += apart)
+    to.putTwo(at, product<conjugate>(from1.two(at), from2.two(at)));
+}
+template <class Unit> void multiplyReal(Lines a, Lines b, Lines dst) {
+  Unit(dst, 0, 0).putOne(0, Unit(a, 0, 0).one(0) * Unit(b, 0, 0).one(0));
+}
+
+template <class Layout, bool conjugate>
+void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> dst, RoiSize size) {
+  constexpr int pixel = Layout::channels * sizeof(float);
+  using Unit = std::conditional_t<Layout::channels == 1, OneLine, ChannelsOfLine<Layout::written>>;
+  // Lines that begin at a pixel and go on to the right, or down.
+  auto right = [](auto image, int x, int y) { return Lines(image.row(y) + x * Layout::channels, 0, 0, pixel); };
+  auto down = [](auto image, int x, int y) { return Lines(image.row(y) + x * Layout::channels, 0, 0, image.step); };
+
+  auto realColumn = [=](int x) {
+    multiplyReal<Unit>(down(a, x, 0), down(b, x, 0), down(dst, x, 0));
+    int y = 1;
+    for (; y + 1 < size.height; y += 2)
+      multiplyPairs<conjugate, Unit>(down(a, x, y), down(b, x, y), down(dst, x, y), 1);
+    if (y < size.height) multiplyReal<Unit>(down(a, x, y), down(b, x, y), down(dst, x, y));
+  };
+  realColumn(0);
+  if (size.width % 2 == 0) realColumn(size.width - 1);
+
+  const int pairs = (size.width - 1) / 2, byFours = Layout::channels == 1 ? pairs / 4 * 4 : 0;
+  for (int y = 0; y < size.height; ++y) {
+    if (byFours)
+      multiplyPairs<conjugate, FourColumns>(right(a, 1, y), right(b, 1, y), right(dst, 1, y), byFours / 4, 32);
+    const int x = 1 + 2 * byFours;
+    multiplyPairs<conjugate, Unit>(right(a, x, y), right(b, x, y), right(dst, x, y), pairs - byFours, 2 * pixel);
+  }
+}
+
+// Each pair is read before it is written, so the result may be one of the sources.
+template <class Layout, bool conjugate>
+Status multiply(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step, float* dst, int32_t dstStep,
+                RoiSize size) {
+  if (Status s = firstError({pointers(src1, src2, dst), steps(src1Step, src2Step, dstStep), sides(size)})) return s;
+  multiplySpectra<Layout, conjugate>({src1, src1Step}, {src2, src2Step}, {dst, dstStep}, size);
+  return StatusOk;
+}
+
+template <int channels> Status pack(const Complex32f* src, int32_t srcStep, RoiSize size, float* dst, int32_t dstStep) {
+  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  const auto from = pixels<channels>(src, srcStep);
+  const auto to = pixels<channels>(dst, dstStep);
+  auto put = [](const Pixel<Complex32f, channels>& number, auto& re, auto& im) {
+    for (int c = 0; c < channels; ++c) re.set(c, number[c].re), im.set(c, number[c].im);
+  };
+  Pixel<float, channels> none;  // the imaginary parts of real numbers
+  auto realColumn = [&](int u, int x) {
+    put(from.row(0)[u], to.row(0)[x], none);
+    int y = 1;
+    for (; y + 1 < size.height; y += 2) put(from.row((y + 1) / 2)[u], to.row(y)[x], to.row(y + 1)[x]);
+    if (y < size.height) put(from.row((y + 1) / 2)[u], to.row(y)[x], none);
+  };
+  realColumn(0, 0);
+  if (size.width % 2 == 0) realColumn(size.width / 2, size.width - 1);
+  for (int y = 0; y < size.height; ++y)
+    for (int u = 1; 2 * u < size.width; ++u) put(from.row(y)[u], to.row(y)[2 * u - 1], to.row(y)[2 * u]);
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_SPECTRUM_PRODUCT(stem, function) OZRI_PLAIN_TWO_IMAGES_AS(stem##R, stem##IR, float, function, function)
+
+OZRI_SPECTRUM_PRODUCT(ozriMulPack_32f_C1, (multiply<C1, false>))
+OZRI_SPECTRUM_PRODUCT(ozriMulPack_32f_C3, (multiply<C3, false>))
+OZRI_SPECTRUM_PRODUCT(ozriMulPack_32f_C4, (multiply<C4, false>))
+OZRI_SPECTRUM_PRODUCT(ozriMulPack_32f_AC4, (multiply<AC4, false>))
+OZRI_SPECTRUM_PRODUCT(ozriMulPackConj_32f_C1, (multiply<C1, true>))
+OZRI_SPECTRUM_PRODUCT(ozriMulPackConj_32f_C3, (multiply<C3, true>))
+OZRI_SPECTRUM_PRODUCT(ozriMulPackConj_32f_C4, (multiply<C4, true>))
+OZRI_SPECTRUM_PRODUCT(ozriMulPackConj_32f_AC4, (multiply<AC4, true>))
+
+extern "C" Status ozriCplxExtendToPack_32fc32f_C1R(const Complex32f* src, int32_t srcStep, RoiSize roiSize, float* dst,
+                                                   int32_t dstStep) {
+  return pack<1>(src, srcStep, roiSize, dst, dstStep);
+}
+extern "C" Status ozriCplxExtendToPack_32fc32f_C3R(const Complex32f* src, int32_t srcStep, RoiSize roiSize, float* dst,
+                                                   int32_t dstStep) {
+  return pack<3>(src, srcStep, roiSize, dst, dstStep);
+}
+extern "C" Status ozriPackToCplxExtend_32f32fc_C1R(const float* src, RoiSize roiSize, int32_t srcStep, Complex32f* dst,
+                                                   int32_t dstStep) {
+  if (Status s = firstError({pointers(src, dst), sides(roiSize), steps(srcStep, dstStep)})) return s;
+  const PackedSpectrum<1> spectrum{pixels<1>(src, srcStep), roiSize};
+  for (int v = 0; v < roiSize.height; ++v) spectrum.row(v, pixels<1>(dst, dstStep).row(v));
+  return StatusOk;
+}

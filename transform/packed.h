@@ -1,0 +1,44 @@
+// Where a packed spectrum keeps its numbers. The rows of the whole one are made from it here.
+#pragma once
+
+#include <algorithm>
+
+#include "core/image.h"
+
+namespace ozri {
+
+template <int channels> struct PackedSpectrum {
+  using Parts = Pixel<float, channels>;
+  using Numbers = Pixel<Complex32f, channels>;
+
+  Image<const Parts> packed;
+  RoiSize size;
+
+  // Row v of the whole spectrum. What isn't kept is the conjugate of its mirror image.
+  void row(int v, Numbers* to) const {
+    realColumn(v, 0, to[0]);
+    if (size.width % 2 == 0) realColumn(v, size.width - 1, to[size.width / 2]);
+    const Parts *own = packed.row(v), *opposite = packed.row(v ? size.height - v : 0);
+    const int pairs = (size.width - 1) / 2;
+    for (int u = 1; u <= pairs; ++u) to[u] = joined(own[2 * u - 1], own[2 * u]);
+    for (int u = pairs; u > 0; --u) to[size.width - u] = joined(opposite[2 * u - 1], opposite[2 * u], true);
+  }
+
+ private:
+  // The first column and that of half the width are spectra of real columns, packed from top to bottom.
+  void realColumn(int v, int x, Numbers& to) const {
+    const int frequency = std::min(v, size.height - v);
+    if (frequency == 0 || 2 * frequency == size.height)
+      to = joined(packed.row(frequency ? size.height - 1 : 0)[x], Parts{});
+    else
+      to = joined(packed.row(2 * frequency - 1)[x], packed.row(2 * frequency)[x], v > frequency);
+  }
+
+  static Numbers joined(const Parts& re, const Parts& im, bool conjugate = false) {
+    Numbers all;
+    for (int c = 0; c < channels; ++c) all.set(c, {re[c], conjugate ? -im[c] : im[c]});
+    return all;
+  }
+};
+
+}  // namespace ozri

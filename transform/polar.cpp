@@ -1,0 +1,136 @@
+// Magnitude and phase of complex images and of packed spectra, and the way back.
+#include "ozri/polar.h"
+
+#include <algorithm>
+
+#include "core/checks.h"
+#include "core/exports.h"
+#include "core/record.h"
+#include "core/simd.h"
+#include "transform/packed.h"
+#include "vmath/vmath.h"
+
+namespace ozri {
+namespace {
+
+// Long rows go in pieces: their real and imaginary parts lie apart meanwhile.
+constexpr size_t piece = 512;
+template <class Work> void inPieces(size_t length, Work work) {
+  for (size_t i = 0; i < length; i += piece) work(i, std::min(length - i, piece));
+}
+
+struct Magnitude {
+  void operator()(size_t length, const Complex32f* src, float* dst) const {
+    auto four = [](const Complex32f* p) {
+      const auto squares = [](const float* two) { return load(two) * load(two); };
+      const auto* parts = reinterpret_cast<const float*>(p);
+      const __m128 a = squares(parts).raw, b = squares(parts + 4).raw;
+      return hn::Sqrt(Vec<float>{_mm_shuffle_ps(a, b, 0x88)} + Vec<float>{_mm_shuffle_ps(a, b, 0xDD)});
+    };
+    if (length >= 4)
+      return alongRow<4>(
+          length, [=](size_t i) { return four(src + i); }, [=](auto v, size_t i) { store(v, dst + i); });
+    Complex32f few[4] = {};
+    float results[4];
+    std::memcpy(few, src, length * sizeof *src);
+    store(four(few), results);
+    std::memcpy(dst, results, length * sizeof *dst);
+  }
+};
+
+struct Phase {
+  void operator()(size_t length, const Complex32f* src, float* dst) const {
+    inPieces(length, [=](size_t i, size_t n) {
+      float re[piece], im[piece];
+      for (size_t k = 0; k < n; ++k) {
+        const auto number = loadOne<Complex32f>(src + i + k);
+        re[k] = number.re, im[k] = number.im;
+      }
+      computeAtan2_32f(im, re, dst + i, n);
+    });
+  }
+};
+
+template <int channels, class Compute>
+Status ofNumbers(const Complex32f* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize size) {
+  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  runRows(size_t(size.width) * channels, size.height, Compute(), Image(src, srcStep), Image(dst, dstStep));
+  return StatusOk;
+}
+
+template <int channels, class Compute>
+Status ofPacked(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize size, void* buffer) {
+  if (Status s = firstError({pointers(src, dst, buffer), sides(size), steps(srcStep, dstStep)})) return s;
+  using Spectrum = PackedSpectrum<channels>;
+  const Spectrum spectrum{pixels<channels>(src, srcStep), size};
+  auto* row = atBoundary64<Complex32f>(buffer);
+  for (int v = 0; v < size.height; ++v) {
+    spectrum.row(v, reinterpret_cast<typename Spectrum::Numbers*>(row));
+    Compute()(size_t(size.width) * channels, row, Image(dst, dstStep).row(v));
+  }
+  return StatusOk;
+}
+
+Status bufferSize(int32_t channels, RoiSize size, int32_t* bytes) {
+  // Fixed: the height doesn't matter.
+  if (Status s = firstError(
+          {pointers(bytes), side(size.width), require(channels == 1 || channels == 3, StatusChannelCountError)}))
+    return s;
+  return BlockSize().add(size.width, 8 * channels).add(64).report(bytes);
+}
+
+template <int channels>
+Status fromPolar(const float* magnitude, const float* phase, int32_t srcStep, RoiSize size, Complex32f* dst,
+                 int32_t dstStep) {
+  if (Status s = firstError({pointers(magnitude, phase, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  auto compute = [](size_t length, const float* magnitude, const float* phase, Complex32f* dst) {
+    inPieces(length, [=](size_t i, size_t n) {
+      float cosine[piece], sine[piece];
+      cosVariants_32f[DefaultAccuracy](phase + i, cosine, n);
+      computeSin_32f(phase + i, sine, n);
+      for (size_t k = 0; k < n; ++k) {
+        const auto size = loadOne<float>(magnitude + i + k);
+        storeOne<Complex32f>({size * cosine[k], size * sine[k]}, dst + i + k);
+      }
+    });
+  };
+  runRows(size_t(size.width) * channels, size.height, compute, Image(magnitude, srcStep), Image(phase, srcStep),
+          Image(dst, dstStep));
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_OF_NUMBERS(name, function)                                                                          \
+  extern "C" Status name(const Complex32f* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize) { \
+    return OZRI_BARE function(src, srcStep, dst, dstStep, roiSize);                                              \
+  }
+#define OZRI_OF_PACKED(name, function)                                                                    \
+  extern "C" Status name(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize, \
+                         void* buffer) {                                                                  \
+    return OZRI_BARE function(src, srcStep, dst, dstStep, roiSize, buffer);                               \
+  }
+#define OZRI_FROM_POLAR(name, function)                                                                \
+  extern "C" Status name(const float* magnitude, const float* phase, int32_t srcStep, RoiSize roiSize, \
+                         Complex32f* dst, int32_t dstStep) {                                           \
+    return OZRI_BARE function(magnitude, phase, srcStep, roiSize, dst, dstStep);                       \
+  }
+
+OZRI_OF_NUMBERS(ozriMagnitude_32fc32f_C1R, (ofNumbers<1, Magnitude>))
+OZRI_OF_NUMBERS(ozriMagnitude_32fc32f_C3R, (ofNumbers<3, Magnitude>))
+OZRI_OF_NUMBERS(ozriPhase_32fc32f_C1R, (ofNumbers<1, Phase>))
+OZRI_OF_NUMBERS(ozriPhase_32fc32f_C3R, (ofNumbers<3, Phase>))
+OZRI_OF_PACKED(ozriMagnitudePack_32f_C1R, (ofPacked<1, Magnitude>))
+OZRI_OF_PACKED(ozriMagnitudePack_32f_C3R, (ofPacked<3, Magnitude>))
+OZRI_OF_PACKED(ozriPhasePack_32f_C1R, (ofPacked<1, Phase>))
+OZRI_OF_PACKED(ozriPhasePack_32f_C3R, (ofPacked<3, Phase>))
+OZRI_FROM_POLAR(ozriPolarToCart_32fc_C1R, (fromPolar<1>))
+OZRI_FROM_POLAR(ozriPolarToCart_32fc_C3R, (fromPolar<3>))
+
+extern "C" Status ozriMagnitudePackGetBufferSize_32f(int32_t channels, RoiSize roiSize, int32_t* size) {
+  return bufferSize(channels, roiSize, size);
+}
+OZRI_ALIAS(ozriPhasePackGetBufferSize_32f, ozriMagnitudePackGetBufferSize_32f)
