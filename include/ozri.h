@@ -60,6 +60,7 @@
 #include "ozri/warp.h"
 #include "ozri/warpaffine.h"
 #include "ozri/warpgeometry.h"
+#include "ozri/warpperspective.h"
 #include "ozri/zigzag.h"
 
 #endif

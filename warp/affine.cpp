@@ -5,36 +5,24 @@
 #include "core/record.h"
 #include "ozri/warp.h"
 #include "ozri/warpaffine.h"
+#include "warp/request.h"
 #include "warp/separable.h"
-#include "warp/spec.h"
 
 namespace ozri {
 namespace {
 
-struct AffineWarp {
-  RoiSize src, dst;
-  DataType type;
-  Interpolation method;
-  BorderType border;
+struct AffineWarp : WarpRequest {
   Matrix forward = {}, back = {};  // one of them as the caller gave it
   bool shifts = false;             // by whole pixels
-
-  bool cubic() const { return method == InterpolationCubicBC; }
 };
 
 // ---- Arguments
 
-Status sidesFrom2(RoiSize src) { return require(src.width != 1 && src.height != 1, StatusSizeError); }
-Status notTooLarge(RoiSize size) { return require(std::max(size.width, size.height) <= 0x1FFFFFF, StatusSizeOverflow); }
 Status knownType(DataType type) {
   const bool known =
       type == DataType8u || type == DataType16u || type == DataType16s || type == DataType32f || type == DataType64f;
   return require(known, StatusDataTypeError);
 }
-Status knownDirection(WarpDirection direction) {
-  return require(direction == WarpDirectionForward || direction == WarpDirectionBackward, StatusDirectionError);
-}
-
 bool isWhole(double v) { return std::floor(v) == v; }
 
 Status readMap(const double* coefficients, WarpDirection direction, AffineWarp& warp) {
@@ -117,29 +105,16 @@ Status shiftStatus(const AffineWarp& warp) {
 
 // ---- The record
 
-struct Options {
-  int32_t channels;
-  const double* borderValue;
-  int32_t smoothEdge;
-  double cubicB = 0, cubicC = 0;
-  const void* buffer = "";  // of cubic initialisations, which need none
-};
-
-Status initialise(AffineWarp warp, const double* coefficients, WarpDirection direction, const Options& options,
+Status initialise(AffineWarp warp, const double* coefficients, WarpDirection direction, const WarpOptions& options,
                   WarpSpec::Identifier identifier, void* block) {
   if (Status s = firstError({warpBorder(warp.border), pointers(block, coefficients), sides(warp.src), sides(warp.dst),
                              knownType(warp.type), knownDirection(direction)}))
     return s;
-  const int base = baseOf(warp.border), channels = options.channels;
-  const bool constant = base == BorderConstant, open = !constant && base != BorderReplicate;
-  if (Status s =
-          firstError({readMap(coefficients, direction, warp), constant ? pointers(options.borderValue) : StatusOk,
-                      require(channels == 1 || channels == 3 || channels == 4, StatusChannelCountError),
-                      require(!options.smoothEdge || open, StatusNotSupported), pointers(options.buffer),
-                      sidesFrom2(warp.src), notTooLarge(warp.src), notTooLarge(warp.dst)}))
+  if (Status s = firstError({readMap(coefficients, direction, warp), options.check(warp.border), sidesFrom2(warp.src),
+                             notTooLarge(warp.src), notTooLarge(warp.dst)}))
     return s;
 
-  WarpSpec spec;
+  WarpSpec spec = specOf(warp, options);
   std::memset(block, 0, sizeof spec);  // what fails from here on leaves a record that no warp takes
   WarpTables tables(block);
   if (warp.shifts && options.cubicB == 0) {
@@ -148,21 +123,11 @@ Status initialise(AffineWarp warp, const double* coefficients, WarpDirection dir
     spec.initStatus = shiftStatus(warp);
   } else {
     if (Status s = coverRows(warp, regions(warp), tables, spec.inner, spec.outer)) return s;
+    const bool open = baseOf(warp.border) != BorderConstant && baseOf(warp.border) != BorderReplicate;
     if (open && spec.inner.rows.empty() && spec.outer.rows.empty()) spec.initStatus = StatusWarnTileOutsideSource;
   }
   spec.identifier = identifier;
-  spec.dataType = warp.type;
-  spec.channels = channels;
-  spec.interpolation = warp.method;
-  spec.border = warp.border;
-  spec.srcSize = warp.src;
-  spec.dstSize = warp.dst;
-  spec.srcRoi = {0, 0, warp.src.width, warp.src.height};
   spec.back = warp.back;
-  if (constant) std::memcpy(spec.borderValue, options.borderValue, channels * sizeof(double));
-  spec.cubicB = options.cubicB;
-  spec.cubicC = options.cubicC;
-  spec.smoothEdge = options.smoothEdge;
   spec.edge = mapAffine(warp.forward, wholeBox(warp.src));
   if (!spec.shifts && isSeparable(warp.type, warp.forward, warp.method))
     writeSeparable(spec, warp.forward, static_cast<char*>(block), tables.used());
@@ -172,11 +137,9 @@ Status initialise(AffineWarp warp, const double* coefficients, WarpDirection dir
 
 Status sizes(AffineWarp warp, const double* coefficients, WarpDirection direction, int32_t* specSize,
              int32_t* initBufSize) {
-  const bool knownMethod = warp.method == InterpolationNearest || warp.method == InterpolationLinear || warp.cubic();
-  if (Status s =
-          firstError({pointers(specSize, initBufSize), warpBorder(warp.border), pointers(coefficients), sides(warp.src),
-                      sides(warp.dst), notTooLarge(warp.src), notTooLarge(warp.dst), knownType(warp.type),
-                      require(knownMethod, StatusInterpolationError), knownDirection(direction)}))
+  if (Status s = firstError({pointers(specSize, initBufSize), warpBorder(warp.border), pointers(coefficients),
+                             sides(warp.src), sides(warp.dst), notTooLarge(warp.src), notTooLarge(warp.dst),
+                             knownType(warp.type), knownMethod(warp.method), knownDirection(direction)}))
     return s;
   if (Status s = firstError({readMap(coefficients, direction, warp), sidesFrom2(warp.src)})) return s;
 

@@ -97,4 +97,17 @@ template <class T, int channels, class Order, class Edge> struct BilinearEdge {
   }
 };
 
+template <class T, int channels, class Order, class ConstantOrder> struct LinearSamplers {
+  Bilinear<T, channels, Order> inner;
+  BilinearEdge<T, channels, Order, RepeatedEdge<T, channels>> repeatedEdge;
+  BilinearEdge<T, channels, ConstantOrder, ConstantEdge<T, channels>> constantEdge;
+
+  LinearSamplers(SourceImage<T, channels> src, RoiSize size, const Pixel<T, channels>& colour)
+      : LinearSamplers(src, Reach{0, 0, size.width - 1, size.height - 1}, colour) {}
+
+ private:
+  LinearSamplers(SourceImage<T, channels> src, Reach reach, const Pixel<T, channels>& colour)
+      : inner(src, reach), repeatedEdge{{src, reach}}, constantEdge{{src, reach, colour}} {}
+};
+
 }  // namespace ozri

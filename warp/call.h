@@ -94,10 +94,7 @@ template <class Method, int channels, class T> Status warpAffine(const WarpCall<
   } else {
     if (baseOf(spec.border) == BorderConstant) fillTile(tile, colour);
     shown = Method::warp(tile, spec, call, colour);
-    if (spec.smoothEdge) {
-      const Columns filled(call.block, spec.outer.offset ? spec.outer : spec.inner);
-      smoothEdges(tile, spec.edge, &filled);
-    }
+    if (spec.smoothEdge) smoothEdges(tile, spec, call.block);
   }
   if (!shown && Method::template warns<T>) return StatusWarnTileOutsideSource;
   return isCut(call, spec) ? StatusWarnSizeAdjusted : StatusOk;

@@ -6,7 +6,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "ozri/warpgeometry.h"
-#include "warp/quads.h"
+#include "warp/request.h"
 
 namespace ozri {
 namespace {
@@ -135,8 +135,6 @@ Status srcRoiOf(RoiSize srcSize, const double* coeffs, WarpDirection direction, 
   *srcRoi = {int32_t(x.begin), int32_t(y.begin), int32_t(x.length), int32_t(y.length)};
   return StatusOk;
 }
-
-Status notTooLarge(RoiSize size) { return require(std::max(size.width, size.height) <= 0x1FFFFFF, StatusSizeOverflow); }
 
 }  // namespace
 }  // namespace ozri

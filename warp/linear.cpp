@@ -15,12 +15,6 @@ constexpr bool inLanes = (channels > 1 && (sizeof(T) == 1 || std::is_same_v<T, i
 template <int channels> using Order = std::conditional_t<channels == 1, PixelFirst, PixelLast>;
 template <class T, int channels> using ConstantOrder = std::conditional_t<inLanes<T, channels>, RowFirst, PixelFirst>;
 
-template <class T, int channels> struct Samplers {
-  Bilinear<T, channels, Order<channels>> inner;
-  BilinearEdge<T, channels, Order<channels>, RepeatedEdge<T, channels>> repeatedEdge;
-  BilinearEdge<T, channels, ConstantOrder<T, channels>, ConstantEdge<T, channels>> constantEdge;
-};
-
 // ---- Maps that keep the axes
 
 // A pixel at the edge of a constant border, where one or both taps along an axis are its colour. Fixed: the order of
@@ -96,9 +90,8 @@ struct AffineLinear {
         return true;
       }
     }
-    const SourceImage<T, channels> src = pixels<channels>(call.src, call.srcStep);
-    const Reach reach{0, 0, spec.srcSize.width - 1, spec.srcSize.height - 1};
-    const Samplers<T, channels> samplers{{src, reach}, {{src, reach}}, {{src, reach, colour}}};
+    const LinearSamplers<T, channels, Order<channels>, ConstantOrder<T, channels>> samplers(
+        pixels<channels>(call.src, call.srcStep), spec.srcSize, colour);
     return warpTile<AffineMap<sizeof(T) == 8>>(tile, spec, call.block, samplers);
   }
 };

@@ -15,21 +15,7 @@ struct AffineNearest {
   template <class T, int channels>
   static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const WarpCall<T>& call,
                    const Pixel<T, channels>&) {
-    constexpr int bytes = sizeof(Pixel<T, channels>);
-    return copy<bytes>({{reinterpret_cast<Pixel<char, bytes>*>(tile.dst.first), tile.dst.step}, tile.x, tile.y}, spec,
-                       call.block, {reinterpret_cast<const Pixel<char, bytes>*>(call.src), call.srcStep});
-  }
-
- private:
-  // Pixels of one size share their code.
-  template <int bytes>
-  __attribute__((noinline)) static bool copy(const WarpTile<char, bytes>& tile, const WarpSpec& spec,
-                                             const void* record, SourceImage<char, bytes> src) {
-    const Nearest<bytes, HalvesUp> sampler(src, {0, 0, spec.srcSize.width - 1, spec.srcSize.height - 1});
-    const struct {
-      const Nearest<bytes, HalvesUp>&inner, &repeatedEdge, &constantEdge;
-    } method{sampler, sampler, sampler};
-    return warpTile<AffineMap<false>>(tile, spec, record, method);
+    return warpNearest<AffineMap<false>, HalvesUp>(tile, spec, call.block, pixels<channels>(call.src, call.srcStep));
   }
 };
 

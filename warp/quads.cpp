@@ -14,11 +14,12 @@ Quad mapAffine(const Matrix& m, Box box) {
   });
 }
 
+Vertex mapPerspectivePixel(const Matrix& m, Vertex v) {
+  const double divisor = m.c20 * v.x + m.c22 + m.c21 * v.y;
+  return {(m.c00 * v.x + m.c02 + m.c01 * v.y) / divisor, (m.c10 * v.x + m.c12 + m.c11 * v.y) / divisor};
+}
 Quad mapPerspectivePixels(const Matrix& m, Box box) {
-  return corners(box, [&](double x, double y) {
-    const double divisor = m.c20 * x + m.c22 + m.c21 * y;
-    return Vertex{(m.c00 * x + m.c02 + m.c01 * y) / divisor, (m.c10 * x + m.c12 + m.c11 * y) / divisor};
-  });
+  return corners(box, [&](double x, double y) { return mapPerspectivePixel(m, {x, y}); });
 }
 
 Quad mapPerspective(const Matrix& m, Box box) {

@@ -49,6 +49,7 @@ struct Matrix {
 
 Quad mapAffine(const Matrix& map, Box box);
 // The last bits differ between boxes whose corners a caller gave as integers, and those that were worked out.
+Vertex mapPerspectivePixel(const Matrix& map, Vertex v);
 Quad mapPerspectivePixels(const Matrix& map, Box box);
 Quad mapPerspective(const Matrix& map, Box box);
 

@@ -67,4 +67,11 @@ void smoothEdges(const WarpTile<T, channels>& tile, const Quad& edge, const Colu
   }
 }
 
+// After a warp with a specification.
+template <class T, int channels>
+void smoothEdges(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record) {
+  const Columns shown(record, spec.outer.offset ? spec.outer : spec.inner);
+  smoothEdges(tile, spec.edge, &shown);
+}
+
 }  // namespace ozri

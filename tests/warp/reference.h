@@ -25,6 +25,7 @@ struct Map {
     const double d = c[6] * x + c[7] * y + c[8];
     return {(c[0] * x + c[1] * y + c[2]) / d, (c[3] * x + c[4] * y + c[5]) / d};
   }
+  bool isAffine() const { return c[6] == 0 && c[7] == 0; }  // and has exact positions, if its coefficients are
   bool shifts() const {
     return c[0] == 1 && c[1] == 0 && c[3] == 0 && c[4] == 1 && c[2] == std::floor(c[2]) && c[5] == std::floor(c[5]);
   }
@@ -87,13 +88,14 @@ template <class T> class Case {
  public:
   using Warp = OzriStatus (*)(const T*, int32_t, T*, int32_t, Point, RoiSize, const void*, void*);
 
-  Case(RoiSize srcSize, RoiSize dstSize, int channels, Map map, Border border)
+  Case(RoiSize srcSize, RoiSize dstSize, int channels, Map map, Border border, Rect shown = {})
       : src(srcSize.width + border.left() + border.right(), srcSize.height + border.top() + border.bottom(), channels,
             sizeof(T)),
         size(srcSize),
         dst(dstSize.width, dstSize.height, channels, 2 * sizeof(T)),
         map(map),
-        border(border) {
+        border(border),
+        region(shown.width ? shown : Rect{0, 0, srcSize.width, srcSize.height}) {
     src.fill(Values<T>(1));
     dst.fill(Values<T>(2));
   }
@@ -103,8 +105,9 @@ template <class T> class Case {
     const std::vector<unsigned char> before = dst.bytes();
     GuardedImage<T> old(dst.width, dst.height, dst.channels, 2 * sizeof(T));
     old.restore(before);
-    const T* first = reinterpret_cast<const T*>(reinterpret_cast<const char*>(src.data()) + border.top() * src.step) +
-                     border.left() * src.channels;
+    const T* first =
+        reinterpret_cast<const T*>(reinterpret_cast<const char*>(src.data()) + (border.top() + region.y) * src.step) +
+        (border.left() + region.x) * src.channels;
     for (int y = 0; y < dst.height; y += tile.height)
       for (int x = 0; x < dst.width; x += tile.width) {
         const RoiSize part{std::min(tile.width, dst.width - x), std::min(tile.height, dst.height - y)};
@@ -133,14 +136,16 @@ template <class T> class Case {
   GuardedImage<T> dst;
   const Map map;
   const Border border;
+  const Rect region;  // of the source, to which the caller points
 
  private:
   bool matches(const Method& method, const GuardedImage<T>& old, int x, int y, int c, double tolerance) const {
     const Vertex p = map(x, y);
-    const double w = size.width - 1, h = size.height - 1;
     // How far inside the source, or a region around it by `more`, the position lies.
     const auto depth = [&](double more) {
-      return std::min(std::min(p.x + more, w + more - p.x), std::min(p.y + more, h + more - p.y));
+      const double x = p.x - region.x, y = p.y - region.y;
+      return std::min(std::min(x + more, region.width - 1 + more - x),
+                      std::min(y + more, region.height - 1 + more - y));
     };
     const double noise = 1e-9;
     const bool constant = border.base() == BorderConstant, replicate = border.base() == BorderReplicate;
@@ -171,7 +176,7 @@ template <class T> class Case {
     if ((in > -noise && equals(sampled)) || (in < noise && equals(outside))) return true;
     const auto nearHalf = [&](double v) {
       const double d = std::abs(v - std::floor(v) - 0.5);
-      return d < noise && d != 0;
+      return d < noise && (d != 0 || !map.isAffine());
     };
     if (method.interpolation == InterpolationNearest && (nearHalf(p.x) || nearHalf(p.y))) return true;
     const double wanted = in > 0 ? sampled : outside;

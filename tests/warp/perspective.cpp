@@ -1,0 +1,78 @@
+// Perspective warps against the plain rule: every type, layout and border, across the horizon, and of a region.
+#include "ozri.h"
+#include "tests/warp/reference.h"
+
+using namespace warps;
+
+namespace {
+
+const Map maps[] = {
+    {{1.1, 0.1, -2, -0.1, 0.9, 1, 0.003, 0.004, 1}},
+    {{-0.9, 0.2, 18, 0.05, -0.8, 13, -0.004, 0.01, 0.9}},
+    {{0.5, 0x1p-4, 1, 0x1p-5, 0.625, 0.5, 0, 0, 1}},
+    // The horizon runs through the destination, and through the source.
+    {{2, 0.3, -9, 0.4, 1.5, -3, 0.03, 0.05, -0.7}},
+    {{1, 0.2, -4, 0.1, 1, -2, 0.08, 0.02, 0.3}},
+};
+
+template <class T> constexpr DataType typeOf = DataType8u;
+template <> constexpr DataType typeOf<uint16_t> = DataType16u;
+template <> constexpr DataType typeOf<int16_t> = DataType16s;
+template <> constexpr DataType typeOf<float> = DataType32f;
+
+constexpr double colours[] = {20, 50, 80, 110};
+
+template <class T>
+void check(const Method& method, int channels, typename Case<T>::Warp warp, RoiSize tile, const Map& map,
+           BorderType border, Rect region = {}) {
+  const RoiSize src{19, 15}, dst{31, 22};
+  const Rect roi = region.width ? region : ozriWarpGetRectInfinite();
+  int32_t specSize, bufSize;
+  const Status sized = ozriWarpPerspectiveGetSize(src, roi, dst, typeOf<T>, map.c, method.interpolation,
+                                                  WarpDirectionBackward, border, &specSize, &bufSize);
+  if (sized == StatusBadCoefficients) return;  // beyond the horizon
+  ASSERT_GE(sized, 0);
+  const GuardedBlock spec(specSize), buffer(bufSize);
+  Status status;
+  if (method.interpolation == InterpolationCubicBC)
+    status = ozriWarpPerspectiveCubicInit(src, roi, dst, typeOf<T>, map.c, WarpDirectionBackward, channels, 0, 0.5,
+                                          border, colours, 0, spec.data(), buffer.data());
+  else
+    status =
+        (method.interpolation == InterpolationNearest ? ozriWarpPerspectiveNearestInit : ozriWarpPerspectiveLinearInit)(
+            src, roi, dst, typeOf<T>, map.c, WarpDirectionBackward, channels, border, colours, 0, spec.data());
+  ASSERT_EQ(status, sized);
+  Case<T> c(src, dst, channels, map, {border}, region);
+  if (status == StatusOk) c.check(method, warp, spec.data(), tile, 1e-3);
+}
+
+template <class T> void checkAll(const Method& method, int channels, typename Case<T>::Warp warp) {
+  for (const Map& map : maps)
+    for (RoiSize tile : {RoiSize{31, 22}, RoiSize{9, 4}}) {
+      for (BorderType border : {BorderReplicate, BorderConstant, BorderTransparent, BorderInMemory})
+        check<T>(method, channels, warp, tile, map, border);
+      check<T>(method, channels, warp, tile, map, BorderTransparent, {3, 2, 12, 9});
+      if (testing::Test::HasFailure()) return;
+    }
+}
+
+}  // namespace
+
+#define ALL_FORMS(name, method)                  \
+  checkAll<uint8_t>(method, 1, name##_8u_C1R);   \
+  checkAll<uint8_t>(method, 3, name##_8u_C3R);   \
+  checkAll<uint8_t>(method, 4, name##_8u_C4R);   \
+  checkAll<uint16_t>(method, 1, name##_16u_C1R); \
+  checkAll<uint16_t>(method, 3, name##_16u_C3R); \
+  checkAll<uint16_t>(method, 4, name##_16u_C4R); \
+  checkAll<int16_t>(method, 1, name##_16s_C1R);  \
+  checkAll<int16_t>(method, 3, name##_16s_C3R);  \
+  checkAll<int16_t>(method, 4, name##_16s_C4R);  \
+  checkAll<float>(method, 1, name##_32f_C1R);    \
+  checkAll<float>(method, 3, name##_32f_C3R);    \
+  checkAll<float>(method, 4, name##_32f_C4R);
+
+TEST(WarpPerspective, Nearest){ALL_FORMS(ozriWarpPerspectiveNearest, nearest)} TEST(WarpPerspective, Linear){
+    ALL_FORMS(ozriWarpPerspectiveLinear, linear)} TEST(WarpPerspective, Cubic) {
+  ALL_FORMS(ozriWarpPerspectiveCubic, cubic)
+}

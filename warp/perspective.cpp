@@ -1,0 +1,220 @@
+// What perspective warps prepare. A map may send part of the source beyond the horizon, where what it shows is no
+// quadrilateral any more: its pixels are then found from the destination's side.
+#include "core/record.h"
+#include "ozri/warp.h"
+#include "ozri/warpperspective.h"
+#include "warp/request.h"
+
+namespace ozri {
+namespace {
+
+struct PerspectiveWarp : WarpRequest {
+  Rect srcRoi;  // as the caller gives it, and then what of it lies in the source
+  Matrix forward = {}, back = {};
+  bool wholeImage = false, wasCut = false;
+
+  bool open() const { return baseOf(border) != BorderConstant && baseOf(border) != BorderReplicate; }
+};
+
+// ---- Arguments
+
+// Fixed: only this very rectangle means that there is no region.
+bool isInfinite(Rect r) {
+  const Rect all = ozriWarpGetRectInfinite();
+  return r.x == all.x && r.y == all.y && r.width == all.width && r.height == all.height;
+}
+Status regionInside(Rect r, RoiSize src) {
+  const bool inside = r.x >= 0 && r.y >= 0 && r.x < src.width && r.y < src.height && r.width > 0 && r.height > 0;
+  return require(isInfinite(r) || inside, StatusRectTooSmall);
+}
+Status knownType(DataType type) {
+  const bool known = type == DataType8u || type == DataType16u || type == DataType16s || type == DataType32f;
+  return require(known, StatusDataTypeError);
+}
+
+Status readMap(const double* coefficients, WarpDirection direction, PerspectiveWarp& warp) {
+  const Matrix m = Matrix::perspective(coefficients);
+  const double rest = (m.c01 * m.c12 - m.c11 * m.c02) * m.c20 - (m.c00 * m.c12 - m.c02 * m.c10) * m.c21;
+  if (!isFinite(&m.c00, 9) || (flattens(m) && std::abs(rest) < 1e-10) || std::abs(m.c22) <= 1e-200)
+    return StatusBadCoefficients;
+  const bool forward = direction == WarpDirectionForward;
+  (forward ? warp.forward : warp.back) = m;
+  (forward ? warp.back : warp.forward) = adjugate(m);
+  return StatusOk;
+}
+
+// A region ends where the source goes on, so that only what it covers is written.
+void limitRegion(PerspectiveWarp& warp) {
+  Rect& r = warp.srcRoi;
+  warp.wholeImage = isInfinite(r);
+  if (warp.wholeImage) {
+    r = {0, 0, warp.src.width, warp.src.height};
+    return;
+  }
+  const Rect inside{r.x, r.y, std::min(r.width, warp.src.width - r.x), std::min(r.height, warp.src.height - r.y)};
+  warp.wasCut = inside.width < r.width || inside.height < r.height;
+  r = inside;
+  if (!warp.cubic() || baseOf(warp.border) == BorderReplicate)
+    warp.border = static_cast<BorderType>((warp.border & 0xF0) | BorderTransparent);
+}
+
+// ---- Regions
+
+struct Regions {
+  Box inner;  // around positions in it all taps are there
+  bool hasOuter;
+  Box outer;  // around positions outside it no tap is
+};
+
+Regions regions(const PerspectiveWarp& warp) {
+  const Box region = boxOf(warp.srcRoi);
+  const int base = baseOf(warp.border), width = warp.src.width, height = warp.src.height;
+  const bool constant = base == BorderConstant, widens = constant && warp.wholeImage;
+  const double reach = warp.cubic() ? 2 : warp.method == InterpolationLinear ? 1 : 0.5;
+  const Box outer = widens ? widened(region, reach) : region;
+  const bool hasOuter = widens || (warp.cubic() && (constant || base == BorderTransparent));
+  const bool within = outer.x0 >= 1 && outer.y0 >= 1 && outer.x1 <= width - 2 && outer.y1 <= height - 2;
+  if (!warp.cubic() || within || allInMemory(warp.border)) return {region, hasOuter, outer};
+
+  // Fixed: on the left and at the top only transparent borders go on in memory.
+  const int sides =
+      base == BorderTransparent ? warp.border : warp.border & (BorderInMemoryRight | BorderInMemoryBottom);
+  return {{region.x0 + (region.x0 <= 1 && !(sides & BorderInMemoryLeft)),
+           region.y0 + (region.y0 <= 1 && !(sides & BorderInMemoryTop)),
+           region.x1 - (region.x1 >= width - 1 && !(sides & BorderInMemoryRight)),
+           region.y1 - (region.y1 >= height - 1 && !(sides & BorderInMemoryBottom))},
+          hasOuter,
+          outer};
+}
+
+// Whether the destination stays on one side of the horizon, and in shape.
+bool isMappable(RoiSize dst, const Matrix& m) {
+  const Box box{-1e-10, -1e-10, dst.width - 2 + 1e-10, dst.height - 2 + 1e-10};
+  const auto divisor = [&](double x, double y) { return m.c20 * x + m.c21 * y + m.c22; };
+  const double first = divisor(box.x0, box.y0);
+  for (double d : {first, divisor(box.x0, box.y1), divisor(box.x1, box.y1), divisor(box.x1, box.y0)})
+    if (d == 0 || (d > 0) != (first > 0)) return false;
+  return shapeOf(mapPerspective(m, box)) == Shape::Convex;
+}
+
+// The pixels that show a box across the horizon: the destination is taken to the source, cut there, and taken back.
+RowTable coverFromBehind(const PerspectiveWarp& warp, Box box, WarpTables& tables) {
+  if (!isMappable(warp.dst, warp.back)) return tables.none();
+  const Quad seen = mapPerspective(warp.back, widened(wholeBox(warp.dst), 1e-10));
+  if (shapeOf(seen) != Shape::Convex) return tables.none();
+  Polygon polygon(seen);
+  clip(polygon, box);
+  for (int i = 0; i < polygon.count; ++i) polygon.at[i] = mapPerspectivePixel(warp.forward, polygon.at[i]);
+  if (polygon.count) clip(polygon, wholeBox(warp.dst));
+  return tables.cover(polygon, true);
+}
+
+// Fixed: for a box without an area, queries refuse what initialisations of cubic warps take as no rows.
+Status coverRows(const PerspectiveWarp& warp, bool isQuery, WarpTables& tables, RowTable& inner, RowTable& outer) {
+  const Regions region = regions(warp);
+  const auto cover = [&](Box box, Shape shape, const Quad& quad, RowTable& table) {
+    table = shape == Shape::NotConvex ? coverFromBehind(warp, box, tables) : tables.cover(quad, warp.dst);
+    return require(shape != Shape::NotConvex || !table.rows.empty(), StatusBadCoefficients);
+  };
+  const Box in = region.inner;
+  const bool narrow = (isQuery || warp.cubic()) && (in.x0 >= in.x1 || in.y0 >= in.y1);
+  const Quad quad = mapPerspective(warp.forward, in);
+  const Shape shape = narrow ? Shape::Flat : shapeOf(quad);
+  if (shape != Shape::Flat) {
+    if (Status s = cover(in, shape, quad, inner)) return s;
+  } else {
+    const bool refused = !warp.cubic() || (isQuery && warp.open() && allInMemory(warp.border));
+    if (refused && !warp.wholeImage) return StatusBadCoefficients;
+    inner = tables.none();
+  }
+  if (!region.hasOuter) return StatusOk;
+
+  const Quad around = mapPerspective(warp.forward, region.outer);
+  const Shape aroundShape = shapeOf(around);
+  const bool mayBeFlat = warp.wholeImage && baseOf(warp.border) == BorderConstant;
+  if (aroundShape == Shape::Flat && !mayBeFlat) return StatusBadCoefficients;
+  return cover(region.outer, aroundShape, around, outer);
+}
+
+// Whether the source shows up in the destination. Where there is an outer table, it decides.
+Status shown(const PerspectiveWarp& warp, bool warnsWithoutInner, const RowTable& inner, const RowTable& outer) {
+  const bool missing = outer.offset ? outer.rows.empty() && baseOf(warp.border) != BorderConstant
+                                    : inner.rows.empty() && warnsWithoutInner;
+  return missing ? StatusWarnTileOutsideSource : StatusOk;
+}
+
+Status staysInSight(const PerspectiveWarp& warp) {
+  return require(baseOf(warp.border) != BorderReplicate || isMappable(warp.dst, warp.back), StatusBadCoefficients);
+}
+
+// ---- The record
+
+Status initialise(PerspectiveWarp warp, const double* coefficients, WarpDirection direction, const WarpOptions& options,
+                  void* block) {
+  if (Status s = firstError({warpBorder(warp.border), pointers(block, coefficients), sides(warp.src), sides(warp.dst),
+                             regionInside(warp.srcRoi, warp.src), knownType(warp.type), knownDirection(direction),
+                             options.check(warp.border), sidesFrom2(warp.src)}))
+    return s;
+  if (Status s = readMap(coefficients, direction, warp)) return s;
+  limitRegion(warp);
+  WarpSpec spec = specOf(warp, options);
+  std::memset(block, 0, sizeof spec);  // what fails from here on leaves a record that no warp takes
+  WarpTables tables(block);
+  if (Status s = staysInSight(warp)) return s;
+  if (Status s = coverRows(warp, false, tables, spec.inner, spec.outer)) return s;
+
+  spec.kind = WarpKind::Perspective;
+  spec.srcRoi = warp.srcRoi;
+  spec.back = warp.back;
+  spec.keepsOutside = !warp.wholeImage;
+  spec.edge = mapPerspectivePixels(warp.forward, boxOf(warp.srcRoi));
+  // Fixed: nearest warps of whole images never warn here.
+  const bool warns = warp.method == InterpolationNearest ? !warp.wholeImage : warp.open();
+  spec.initStatus = shown(warp, warns, spec.inner, spec.outer);
+  storeOne<WarpSpec>(spec, block);
+  return spec.initStatus || !warp.wasCut || spec.outer.offset ? spec.initStatus : StatusWarnSizeAdjusted;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_PERSPECTIVE_INIT(name, method)                                                                      \
+  extern "C" Status name(RoiSize srcSize, Rect srcRoi, RoiSize dstSize, DataType dataType, const double* coeffs, \
+                         WarpDirection direction, int32_t numChannels, BorderType borderType,                    \
+                         const double* borderValue, int32_t smoothEdge, void* spec) {                            \
+    return initialise({{srcSize, dstSize, dataType, method, borderType}, srcRoi}, coeffs, direction,             \
+                      {numChannels, borderValue, smoothEdge}, spec);                                             \
+  }
+OZRI_PERSPECTIVE_INIT(ozriWarpPerspectiveNearestInit, InterpolationNearest)
+OZRI_PERSPECTIVE_INIT(ozriWarpPerspectiveLinearInit, InterpolationLinear)
+
+extern "C" Status ozriWarpPerspectiveCubicInit(RoiSize srcSize, Rect srcRoi, RoiSize dstSize, DataType dataType,
+                                               const double* coeffs, WarpDirection direction, int32_t numChannels,
+                                               double valueB, double valueC, BorderType borderType,
+                                               const double* borderValue, int32_t smoothEdge, void* spec,
+                                               void* initBuf) {
+  return initialise({{srcSize, dstSize, dataType, InterpolationCubicBC, borderType}, srcRoi}, coeffs, direction,
+                    {numChannels, borderValue, smoothEdge, valueB, valueC, initBuf}, spec);
+}
+
+extern "C" Status ozriWarpPerspectiveGetSize(RoiSize srcSize, Rect srcRoi, RoiSize dstSize, DataType dataType,
+                                             const double* coeffs, Interpolation interpolation, WarpDirection direction,
+                                             BorderType borderType, int32_t* specSize, int32_t* initBufSize) {
+  PerspectiveWarp warp{{srcSize, dstSize, dataType, interpolation, borderType}, srcRoi};
+  if (Status s = firstError({warpBorder(borderType), pointers(specSize, initBufSize, coeffs), sides(srcSize),
+                             sides(dstSize), regionInside(srcRoi, srcSize), knownType(dataType),
+                             knownMethod(interpolation), knownDirection(direction), sidesFrom2(srcSize)}))
+    return s;
+  if (Status s = readMap(coeffs, direction, warp)) return s;
+  limitRegion(warp);
+  if (Status s = staysInSight(warp)) return s;
+  WarpTables tables;
+  RowTable inner, outer;
+  if (Status s = coverRows(warp, true, tables, inner, outer)) return s;
+  if (tables.reported() >= 0x7FFFFFFF) return StatusSizeError;
+  *specSize = static_cast<int32_t>(tables.reported());
+  *initBufSize = 64;
+  return shown(warp, warp.open(), inner, outer);
+}

@@ -1,0 +1,136 @@
+// Perspective warps with all interpolations.
+#include "core/fpstate.h"
+#include "ozri/warpaffine.h"
+#include "ozri/warpperspective.h"
+#include "warp/bilinear.h"
+#include "warp/call.h"
+#include "warp/cubic.h"
+#include "warp/nearest.h"
+#include "warp/positions.h"
+
+namespace ozri {
+namespace {
+
+// The methods fill a tile from the source's first pixel on, and tell whether a border left it as it was.
+struct PerspectiveNearest {
+  static constexpr Interpolation interpolation = InterpolationNearest;
+  template <class T, int channels>
+  static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record,
+                   SourceImage<T, channels> src, const Pixel<T, channels>&) {
+    return warpNearest<PerspectiveMap, ExactHalvesUp>(tile, spec, record, src);
+  }
+};
+
+struct PerspectiveLinear {
+  static constexpr Interpolation interpolation = InterpolationLinear;
+  template <class T, int channels>
+  static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record,
+                   SourceImage<T, channels> src, const Pixel<T, channels>& colour) {
+    const LinearSamplers<T, channels, RowFirst, RowFirst> samplers(src, spec.srcSize, colour);
+    return warpTile<PerspectiveMap>(tile, spec, record, samplers);
+  }
+};
+
+struct PerspectiveCubic {
+  static constexpr Interpolation interpolation = InterpolationCubicBC;
+  template <class T, int channels>
+  static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record,
+                   SourceImage<T, channels> src, const Pixel<T, channels>& colour) {
+    const FlushToZeroScope scope;
+    // Fixed: transparent borders don't warn.
+    return fill(tile, spec, record, src, colour) || !allInMemory(spec.border);
+  }
+
+ private:
+  template <class T, int channels>
+  __attribute__((noinline)) static bool fill(const WarpTile<T, channels>& tile, const WarpSpec& spec,
+                                             const void* record, SourceImage<T, channels> src,
+                                             const Pixel<T, channels>& colour) {
+    const CubicSamplers<T, channels> samplers(src, cubicReach(spec.srcSize, spec.border), {spec.cubicB, spec.cubicC},
+                                              colour);
+    return warpTile<PerspectiveMap>(tile, spec, record, samplers);
+  }
+};
+
+template <class T> using Export = Status (*)(const T*, int32_t, T*, int32_t, Point, RoiSize, const void*, void*);
+
+// Specifications of affine warps go to the affine function of the same kind.
+template <class Method, int channels, class T> Status warpPerspective(const WarpCall<T>& call, Export<T> affine) {
+  if (Status s = pointers(call.src, call.dst, call.block, call.buffer)) return s;
+  const auto [width, height] = call.dstSize;
+  if (width < 0 || height < 0) return StatusSizeError;
+  if (width == 0 || height == 0) return StatusWarnNoOperation;
+  const WarpSpec spec = loadOne<WarpSpec>(call.block);
+  const WarpKind kind = spec.kind == WarpKind::Affine ? WarpKind::Affine : WarpKind::Perspective;
+  if (Status s = firstError({servesCall<T>(spec, kind, Method::interpolation, channels), wholeSteps(call),
+                             offsetInside(spec, call.dstOffset), spec.initStatus}))
+    return s;
+  if (kind == WarpKind::Affine)
+    return affine(call.src, call.srcStep, call.dst, call.dstStep, call.dstOffset, call.dstSize, call.block,
+                  call.buffer);
+  if (Status s = warpBorder(spec.border)) return s;
+
+  const WarpTile<T, channels> tile = tileOf<channels>(call, spec);
+  const auto colour = borderColour<T, channels>(spec);
+  if (baseOf(spec.border) == BorderConstant && !spec.keepsOutside) fillTile(tile, colour);
+  // The caller points at the first pixel of the source's region.
+  SourceImage<T, channels> src = pixels<channels>(call.src, call.srcStep);
+  src.first = src.row(-static_cast<ptrdiff_t>(spec.srcRoi.y)) - spec.srcRoi.x;
+  const bool shown = Method::warp(tile, spec, call.block, src, colour);
+  if (spec.smoothEdge) smoothEdges(tile, spec, call.block);
+  if (!shown) return StatusWarnTileOutsideSource;
+  return isCut(call, spec) ? StatusWarnSizeAdjusted : StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+// One line for each form, with all interpolations.
+#define OZRI_PERSPECTIVE_WARP(method, form, T, channels)                                                             \
+  extern "C" Status ozriWarpPerspective##method##_##form(const T* src, int32_t srcStep, T* dst, int32_t dstStep,     \
+                                                         Point dstOffset, RoiSize dstSize, const void* spec,         \
+                                                         void* buffer) {                                             \
+    return warpPerspective<Perspective##method, channels>(                                                           \
+        WarpCall<T>{src, srcStep, dst, dstStep, dstOffset, dstSize, spec, buffer}, ozriWarpAffine##method##_##form); \
+  }
+
+OZRI_PERSPECTIVE_WARP(Nearest, 8u_C1R, uint8_t, 1)
+OZRI_PERSPECTIVE_WARP(Nearest, 8u_C3R, uint8_t, 3)
+OZRI_PERSPECTIVE_WARP(Nearest, 8u_C4R, uint8_t, 4)
+OZRI_PERSPECTIVE_WARP(Nearest, 16u_C1R, uint16_t, 1)
+OZRI_PERSPECTIVE_WARP(Nearest, 16u_C3R, uint16_t, 3)
+OZRI_PERSPECTIVE_WARP(Nearest, 16u_C4R, uint16_t, 4)
+OZRI_PERSPECTIVE_WARP(Nearest, 16s_C1R, int16_t, 1)
+OZRI_PERSPECTIVE_WARP(Nearest, 16s_C3R, int16_t, 3)
+OZRI_PERSPECTIVE_WARP(Nearest, 16s_C4R, int16_t, 4)
+OZRI_PERSPECTIVE_WARP(Nearest, 32f_C1R, float, 1)
+OZRI_PERSPECTIVE_WARP(Nearest, 32f_C3R, float, 3)
+OZRI_PERSPECTIVE_WARP(Nearest, 32f_C4R, float, 4)
+
+OZRI_PERSPECTIVE_WARP(Linear, 8u_C1R, uint8_t, 1)
+OZRI_PERSPECTIVE_WARP(Linear, 8u_C3R, uint8_t, 3)
+OZRI_PERSPECTIVE_WARP(Linear, 8u_C4R, uint8_t, 4)
+OZRI_PERSPECTIVE_WARP(Linear, 16u_C1R, uint16_t, 1)
+OZRI_PERSPECTIVE_WARP(Linear, 16u_C3R, uint16_t, 3)
+OZRI_PERSPECTIVE_WARP(Linear, 16u_C4R, uint16_t, 4)
+OZRI_PERSPECTIVE_WARP(Linear, 16s_C1R, int16_t, 1)
+OZRI_PERSPECTIVE_WARP(Linear, 16s_C3R, int16_t, 3)
+OZRI_PERSPECTIVE_WARP(Linear, 16s_C4R, int16_t, 4)
+OZRI_PERSPECTIVE_WARP(Linear, 32f_C1R, float, 1)
+OZRI_PERSPECTIVE_WARP(Linear, 32f_C3R, float, 3)
+OZRI_PERSPECTIVE_WARP(Linear, 32f_C4R, float, 4)
+
+OZRI_PERSPECTIVE_WARP(Cubic, 8u_C1R, uint8_t, 1)
+OZRI_PERSPECTIVE_WARP(Cubic, 8u_C3R, uint8_t, 3)
+OZRI_PERSPECTIVE_WARP(Cubic, 8u_C4R, uint8_t, 4)
+OZRI_PERSPECTIVE_WARP(Cubic, 16u_C1R, uint16_t, 1)
+OZRI_PERSPECTIVE_WARP(Cubic, 16u_C3R, uint16_t, 3)
+OZRI_PERSPECTIVE_WARP(Cubic, 16u_C4R, uint16_t, 4)
+OZRI_PERSPECTIVE_WARP(Cubic, 16s_C1R, int16_t, 1)
+OZRI_PERSPECTIVE_WARP(Cubic, 16s_C3R, int16_t, 3)
+OZRI_PERSPECTIVE_WARP(Cubic, 16s_C4R, int16_t, 4)
+OZRI_PERSPECTIVE_WARP(Cubic, 32f_C1R, float, 1)
+OZRI_PERSPECTIVE_WARP(Cubic, 32f_C3R, float, 3)
+OZRI_PERSPECTIVE_WARP(Cubic, 32f_C4R, float, 4)
