@@ -1,0 +1,193 @@
+// Sums over the windows of integer images, exact for masks of any size. Down the image each column's sum takes in the
+// element that enters and gives away the one that leaves; along a row the sum of the window does the same with columns.
+//
+// A finish is a small type that turns sixteen sums into results; it also gets the pixels on which their windows are
+// centred.
+#pragma once
+
+#include <algorithm>
+
+#include "border/window.h"
+#include "convert/rows.h"
+#include "pointwise/rows.h"
+
+namespace ozri {
+
+template <class T> [[gnu::always_inline]] inline Sixteen<T> operator+(Sixteen<T> a, const Sixteen<T>& b) {
+  for (size_t i = 0; i < a.vectors; ++i) a.part[i] = a.part[i] + b.part[i];
+  return a;
+}
+template <class T> [[gnu::always_inline]] inline Sixteen<T> operator-(Sixteen<T> a, const Sixteen<T>& b) {
+  for (size_t i = 0; i < a.vectors; ++i) a.part[i] = a.part[i] - b.part[i];
+  return a;
+}
+
+namespace sums {
+
+// How many elements behind a row of columns have to be there.
+constexpr int ahead = 16;
+
+template <class Sum, class T> [[gnu::always_inline]] inline Sixteen<Sum> of(const T* p) {
+  return Clamped<T, Sum>()(loadSixteen(p));
+}
+
+// a - b, one by one.
+template <class Sum, class T> [[gnu::always_inline]] inline Sixteen<Sum> difference(const T* a, const T* b) {
+  if constexpr (std::is_same_v<T, uint8_t> && sizeof(Sum) == 2) {
+    // Two bytes side by side: one instruction multiplies them by 1 and -1 and adds the products.
+    const __m128i first = load(a).raw, second = load(b).raw, signs = _mm_set1_epi16(-0x00FF);
+    return {Vec<Sum>{_mm_maddubs_epi16(_mm_unpacklo_epi8(first, second), signs)},
+            Vec<Sum>{_mm_maddubs_epi16(_mm_unpackhi_epi8(first, second), signs)}};
+  } else {
+    return of<Sum>(a) - of<Sum>(b);
+  }
+}
+
+// Every lane with all those before it that belong to the same channel.
+template <int channels, class T> inline Vec<T> upToHere(Vec<T> v) {
+  constexpr int n = lanes<T>;
+  if constexpr (channels < n) v = v + hn::ShiftLeftLanes<channels>(Tag<T>(), v);
+  if constexpr (2 * channels < n) v = v + hn::ShiftLeftLanes<2 * channels>(Tag<T>(), v);
+  if constexpr (4 * channels < n) v = v + hn::ShiftLeftLanes<4 * channels>(Tag<T>(), v);
+  return v;
+}
+// The last pixel of a vector, for all lanes of the next one.
+template <int channels, class T> inline Vec<T> lastPixel(Vec<T> v) {
+  constexpr int size = sizeof(T);
+  return bits<T>(hn::TableLookupBytes(
+      bits<uint8_t>(v), byteVector<[](int i) { return 16 - channels * size + i % (channels * size); }>()));
+}
+
+// totals[i + channels] = totals[i] + entering[i] - leaving[i]
+template <int channels, class Sum, class T>
+inline void run(const T* entering, const T* leaving, Sum* totals, size_t n) {
+  size_t i = 0;
+  if constexpr (sizeof(Sum) <= 4) {
+    Sum first[lanes<Sum>];
+    for (size_t lane = 0; lane < lanes<Sum>; ++lane) first[lane] = totals[lane % channels];
+    Vec<Sum> before = load(first);
+    for (; i + 16 <= n; i += 16) {
+      const Sixteen<Sum> change = difference<Sum>(entering + i, leaving + i);
+      for (size_t v = 0; v < change.vectors; ++v) {
+        const Vec<Sum> here = upToHere<channels, Sum>(change.part[v]);
+        store(here + before, totals + i + channels + v * lanes<Sum>);
+        // Little has to wait for the vector before: an addition, and a shuffle where channels fall out of step.
+        before = (lanes<Sum> % channels ? lastPixel<channels, Sum>(before) : before) + lastPixel<channels, Sum>(here);
+      }
+    }
+  }
+  for (; i < n; ++i) totals[i + channels] = totals[i] + (Sum(loadOne<T>(entering + i)) - Sum(loadOne<T>(leaving + i)));
+}
+
+// Calls put(sums, i) for n windows of as many columns.
+template <int width, int channels, class Sum, class T, class Put>
+inline void alongFew(const T* columns, size_t n, Put put) {
+  alongRow<16>(
+      n,
+      [=](size_t i) {
+        Sixteen<Sum> sum = of<Sum>(columns + i);
+        for (int k = 1; k < width; ++k) sum = sum + of<Sum>(columns + i + k * channels);
+        return sum;
+      },
+      put);
+}
+
+// The same for any width, from `columns` or the elements of a row of which `readable` are there. Wide windows go on
+// from each other, in blocks that stay in the nearest cache.
+template <int channels, class Sum, class T, class Put>
+inline void along(const T* columns, size_t readable, int width, size_t n, Put put) {
+  if constexpr (sizeof(Sum) <= 4) {
+    if (width == 1) return alongFew<1, channels, Sum>(columns, n, put);
+    if (width == 3) return alongFew<3, channels, Sum>(columns, n, put);
+    if (width == 5) return alongFew<5, channels, Sum>(columns, n, put);
+  }
+  constexpr size_t block = 512;
+  const size_t reach = static_cast<size_t>(width) * channels;
+  Sum totals[channels + 2 * block + 16] = {};
+  for (size_t i = 0; i < reach; ++i) totals[i % channels] += loadOne<T>(columns + i);
+  for (size_t begin = 0, some; begin < n; begin += some) {
+    some = n - begin < 2 * block ? n - begin : block;  // never just a few at the end
+    run<channels>(columns + begin + reach, columns + begin, totals,
+                  std::min((some + 15) & ~size_t(15), readable - reach - begin));
+    alongRow<16>(
+        some, [&](size_t i) { return loadSixteen(totals + i); },
+        [=](const Sixteen<Sum>& sum, size_t i) { put(sum, begin + i); });
+    std::copy_n(totals + some, channels, totals);
+  }
+}
+
+}  // namespace sums
+
+// What eachRow() calls. A column may need less room than a window does.
+template <class Column, class Sum, int channels, class Finish> struct SlidingSums {
+  RoiSize mask;
+  Column* columns;  // for a whole row, and `ahead` more
+  const Column* outside;
+  Finish finish;
+
+  template <class Window, class Dst> OZRI_FLATTEN void operator()(const Window& window, Dst* to, size_t n) const {
+    const size_t begin = window.begin, inMemory = window.end - begin;
+    Column* const at = columns + begin;
+    if (window.y == 0) {
+      std::fill_n(at, inMemory, Column(0));
+      for (int row = 0; row < mask.height; ++row) slide<false>(window[row] + begin, window[row] + begin, at, inMemory);
+    } else {
+      slide<true>(window[mask.height - 1] + begin, window[-1] + begin, at, inMemory);
+    }
+    window.fillSides(columns, outside);
+    const auto* centres = window[(mask.height - 1) / 2] + (mask.width - 1) / 2 * channels;
+    sums::along<channels, Sum>(
+        columns, n + (mask.width - 1) * channels + sums::ahead, mask.width, n,
+        [finish = finish, centres, to](const Sixteen<Sum>& sum, size_t i) { finish(sum, centres + i, to + i); });
+  }
+
+ private:
+  template <bool leaves, class T> static void slide(const T* entering, const T* leaving, Column* columns, size_t n) {
+    using namespace sums;
+    alongRow<16>(
+        n,
+        [=](size_t i) {
+          return loadSixteen(columns + i) +
+                 (leaves ? difference<Column>(entering + i, leaving + i) : of<Column>(entering + i));
+        },
+        [=](const Sixteen<Column>& sum, size_t i) { storeSixteen(sum, columns + i); });
+  }
+};
+
+// The same for masks one row high: nothing stays from row to row.
+template <class Sum, int channels, class Finish> struct SumsAlong {
+  RoiSize mask;
+  Finish finish;
+
+  template <class Window, class Dst> OZRI_FLATTEN void operator()(const Window& window, Dst* to, size_t n) const {
+    const auto* const row = window[0];
+    const auto* const centres = row + (mask.width - 1) / 2 * channels;
+    sums::along<channels, Sum>(
+        row, n + (mask.width - 1) * channels, mask.width, n,
+        [finish = finish, centres, to](const Sixteen<Sum>& sum, size_t i) { finish(sum, centres + i, to + i); });
+  }
+};
+
+template <class Column, class Sum, class T, class Layout, class Dst, class Finish>
+void slideSums(const Surroundings<T, Layout>& image, Image<Dst> dst, Room room, Finish finish) {
+  constexpr int channels = Layout::channels;
+  const RoiSize mask{image.reach.width(), image.reach.height()};
+  if (mask.height == 1) return eachWindow<T>(image, dst, room, SumsAlong<Sum, channels, Finish>{mask, finish});
+  Column outside[channels];
+  for (int c = 0; c < channels; ++c) outside[c] = static_cast<Column>(Column(mask.height) * image.outside[c]);
+  Column* const columns = room.take<Column>(image.rowLength() + sums::ahead);
+  eachRow<T, Missing>(image, dst, room, SlidingSums<Column, Sum, channels, Finish>{mask, columns, outside, finish});
+}
+
+// Calls work(Column(), Sum()) with the types that hold the sums of T exactly.
+template <class T, class Work> void withSumsOf(RoiSize mask, Work work) {
+  constexpr int most = 1 << (30 - 8 * sizeof(T));
+  const int64_t area = int64_t(mask.width) * mask.height;
+  if constexpr (sizeof(T) == 1)
+    if (area <= 256) return work(uint16_t(), uint16_t());
+  if (area <= most) return work(int32_t(), int32_t());
+  if (mask.height <= most) return work(int32_t(), double());
+  work(double(), double());
+}
+
+}  // namespace ozri
