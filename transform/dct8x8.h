@@ -18,6 +18,11 @@ struct Block {
   Row row[8];
 };
 
+// Element i of the result is that at rule(i).
+template <auto rule> inline Row ordered(Row row) {
+  return hn::TableLookupBytes(row, bits<int16_t>(byteVector<[](int i) { return 2 * rule(i / 2) + i % 2; }>()));
+}
+
 // Sums, differences and products of eight columns at once.
 inline Row plus(Row a, Row b) { return hn::SaturatedAdd(a, b); }
 inline Row minus(Row a, Row b) { return hn::SaturatedSub(a, b); }
@@ -102,13 +107,12 @@ inline Block forwardColumns(const Block& x) {
 inline Block forward8x8(const Block& pixels) {
   Block block = forwardColumns(pixels);
   for (int y = 0; y < 8; ++y) {
-    const Row row = block.row[y], turned = hn::Reverse(Tag<int16_t>(), row);
+    const Row row = block.row[y], turned = ordered<[](int i) { return 7 - i; }>(row);
     const Row ends = hn::ConcatLowerLower(Tag<int16_t>(), minus(row, turned), plus(row, turned));
     const EvenAndOdd sums = weighted(ends, forwardWeights[y]);
     auto rounded = [](Vec<int32_t> sum) { return hn::ShiftRight<20>(sum + splat(1 << 19)); };
     const Row parted = narrow<int16_t>({rounded(sums.even), rounded(sums.odd)});
-    constexpr auto inOrder = [](int i) { return i / 4 * 2 + i / 2 % 2 * 8 + i % 2; };
-    block.row[y] = hn::TableLookupBytes(parted, bits<int16_t>(byteVector<inOrder>()));
+    block.row[y] = ordered<[](int i) { return i / 2 + i % 2 * 4; }>(parted);
   }
   return block;
 }
@@ -118,8 +122,7 @@ inline constexpr int32_t inverseRounding[] = {65536, 2901, 2260, 1704, 1024, 455
 
 // The frequencies of a row as weighted() takes them.
 inline Row evenFirst(Row row) {
-  return hn::TableLookupBytes(row,
-                              bits<int16_t>(byteVector<[](int i) { return i / 2 % 4 * 4 + i / 8 * 2 + i % 2; }>()));
+  return ordered<[](int i) { return i % 4 * 2 + i / 4; }>(row);
 }
 
 // What odd frequencies add to the pixels of a column. Those at the other end get it with the other sign.
@@ -159,8 +162,7 @@ template <int corner = 8, bool wide = false> inline Block inverse8x8(const Block
     const auto even = sums.even + splat(rounding);
     const Row parted =
         narrow<int16_t>({hn::ShiftRight<shift>(even + sums.odd), hn::ShiftRight<shift>(even - sums.odd)});
-    constexpr auto lastTurned = [](int i) { return i < 8 ? i : 22 - i / 2 * 2 + i % 2; };
-    block.row[y] = hn::TableLookupBytes(parted, bits<int16_t>(byteVector<lastTurned>()));
+    block.row[y] = ordered<[](int i) { return i < 4 ? i : 11 - i; }>(parted);
   }
   return inverseColumns < wide ? 5 : 6 > (block);
 }

@@ -2,51 +2,66 @@
 #include "ozri/polar.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/record.h"
 #include "core/simd.h"
+#include "transform/lanes.h"
 #include "transform/packed.h"
 #include "vmath/vmath.h"
 
 namespace ozri {
 namespace {
 
-// Long rows go in pieces: their real and imaginary parts lie apart meanwhile.
+// Four numbers from p on, or as many as there are. Behind them anything may come.
+template <class V, class T> V loadSome(const T* p, size_t n) {
+  V some;
+  if (n * sizeof(T) >= sizeof some) return loadOne<V>(p);
+  std::memset(&some, 0, sizeof some);
+  std::memcpy(&some, p, n * sizeof(T));
+  return some;
+}
+template <class V, class T> void storeSome(const V& v, T* p, size_t n) {
+  if (n * sizeof(T) >= sizeof v) return storeOne<V>(v, p);
+  std::memcpy(p, &v, n * sizeof(T));
+}
+
+using Parts = Complex<Vec<float>>;
+Parts loadNumbers(const Complex32f* p, size_t n) {
+  const auto [a, b] = loadSome<Parts>(p, n);
+  return {Vec<float>{_mm_shuffle_ps(a.raw, b.raw, 0x88)}, Vec<float>{_mm_shuffle_ps(a.raw, b.raw, 0xDD)}};
+}
+void storeNumbers(Parts z, Complex32f* p, size_t n) {
+  storeSome(Parts{Vec<float>{_mm_unpacklo_ps(z.re.raw, z.im.raw)}, Vec<float>{_mm_unpackhi_ps(z.re.raw, z.im.raw)}}, p,
+            n);
+}
+
+struct Magnitude {
+  void operator()(size_t length, const Complex32f* src, float* dst) const {
+    for (size_t i = 0; i < length; i += 4) {
+      const Parts z = loadNumbers(src + i, length - i);
+      storeSome(hn::Sqrt(z.re * z.re + z.im * z.im), dst + i, length - i);
+    }
+  }
+};
+
+// Angles and their functions are computed for so many numbers of a row at once.
 constexpr size_t piece = 512;
 template <class Work> void inPieces(size_t length, Work work) {
   for (size_t i = 0; i < length; i += piece) work(i, std::min(length - i, piece));
 }
 
-struct Magnitude {
-  void operator()(size_t length, const Complex32f* src, float* dst) const {
-    auto four = [](const Complex32f* p) {
-      const auto squares = [](const float* two) { return load(two) * load(two); };
-      const auto* parts = reinterpret_cast<const float*>(p);
-      const __m128 a = squares(parts).raw, b = squares(parts + 4).raw;
-      return hn::Sqrt(Vec<float>{_mm_shuffle_ps(a, b, 0x88)} + Vec<float>{_mm_shuffle_ps(a, b, 0xDD)});
-    };
-    if (length >= 4)
-      return alongRow<4>(
-          length, [=](size_t i) { return four(src + i); }, [=](auto v, size_t i) { store(v, dst + i); });
-    Complex32f few[4] = {};
-    float results[4];
-    std::memcpy(few, src, length * sizeof *src);
-    store(four(few), results);
-    std::memcpy(dst, results, length * sizeof *dst);
-  }
-};
-
 struct Phase {
   void operator()(size_t length, const Complex32f* src, float* dst) const {
-    inPieces(length, [=](size_t i, size_t n) {
+    inPieces(length, [=](size_t first, size_t n) {
       float re[piece], im[piece];
-      for (size_t k = 0; k < n; ++k) {
-        const auto number = loadOne<Complex32f>(src + i + k);
-        re[k] = number.re, im[k] = number.im;
+      for (size_t i = 0; i < n; i += 4) {
+        const Parts z = loadNumbers(src + first + i, n - i);
+        store(z.re, re + i), store(z.im, im + i);
       }
-      computeAtan2_32f(im, re, dst + i, n);
+      computeAtan2_32f(im, re, dst + first, n);
     });
   }
 };
@@ -84,13 +99,13 @@ Status fromPolar(const float* magnitude, const float* phase, int32_t srcStep, Ro
                  int32_t dstStep) {
   if (Status s = firstError({pointers(magnitude, phase, dst), sides(size), steps(srcStep, dstStep)})) return s;
   auto compute = [](size_t length, const float* magnitude, const float* phase, Complex32f* dst) {
-    inPieces(length, [=](size_t i, size_t n) {
+    inPieces(length, [=](size_t first, size_t n) {
       float cosine[piece], sine[piece];
-      cosVariants_32f[DefaultAccuracy](phase + i, cosine, n);
-      computeSin_32f(phase + i, sine, n);
-      for (size_t k = 0; k < n; ++k) {
-        const auto size = loadOne<float>(magnitude + i + k);
-        storeOne<Complex32f>({size * cosine[k], size * sine[k]}, dst + i + k);
+      cosVariants_32f[DefaultAccuracy](phase + first, cosine, n);
+      computeSin_32f(phase + first, sine, n);
+      for (size_t i = 0; i < n; i += 4) {
+        const auto size = loadSome<Vec<float>>(magnitude + first + i, n - i);
+        storeNumbers({size * load(cosine + i), size * load(sine + i)}, dst + first + i, n - i);
       }
     });
   };
