@@ -61,6 +61,7 @@
 #include "ozri/warpaffine.h"
 #include "ozri/warpgeometry.h"
 #include "ozri/warpperspective.h"
+#include "ozri/wavelet.h"
 #include "ozri/window.h"
 #include "ozri/zigzag.h"
 
