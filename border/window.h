@@ -18,7 +18,8 @@
 // little room it goes through some columns at a time, so kernels keep nothing from row to row.
 //
 // Sums and extremes are faster the other way round: what lies below each other is combined first, the sides are added
-// to that, and the window's width comes last. These rows are always whole, and window[-1] is the one that has just left:
+// to that, and the window's width comes last. These rows are always whole, and window[-1] is the one that has just
+// left:
 //
 //   Workspace room(buffer, reportedSize);
 //   T* made = room.take<T>(image.rowLength());
@@ -49,6 +50,7 @@
 #include "border/border.h"
 #include "convert/rows.h"
 #include "core/channels.h"
+#include "core/checks.h"
 #include "core/image.h"
 #include "core/simd.h"
 #include "core/workspace.h"
@@ -68,6 +70,13 @@ struct Reach {
 // Of a mask around its middle; one with an even side goes further right or down.
 constexpr Reach reachOf(RoiSize mask) {
   return {(mask.width - 1) / 2, (mask.height - 1) / 2, mask.width / 2, mask.height / 2};
+}
+
+// Border words that functions accept: a base type with any sides in memory, or all four of them alone.
+constexpr Status borderWord(BorderType border, bool mirrorsToo = true) {
+  const int base = border & 15;
+  const bool known = base == BorderReplicate || base == BorderConstant || (base == BorderMirror && mirrorsToo);
+  return require(border == BorderInMemory || (border >= 0 && border < 256 && known), StatusBorderError);
 }
 
 // The coordinates along an axis that lie in memory, and which of them stands for one that doesn't.
@@ -302,8 +311,8 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, Room room, 
   // As many columns as the larger of the two blocks holds.
   const ptrdiff_t pixel = Layout::channels * sizeof(Work), rows = staying + image.constant;
   const ptrdiff_t bytes = std::max(room.stack.size(), room.buffer.size()) - 3 * sizeof(double);  // each rows' alignment
-  const ptrdiff_t fit = (bytes - rows * (image.reach.width() - 1) * pixel) /
-                        (rows * pixel + ptrdiff_t(Layout::channels * sizeof(To)));
+  const ptrdiff_t fit =
+      (bytes - rows * (image.reach.width() - 1) * pixel) / (rows * pixel + ptrdiff_t(Layout::channels * sizeof(To)));
   const int most = static_cast<int>(std::max<ptrdiff_t>(fit, leastPixels)), parts = (width - 1) / most + 1;
   for (int i = 0; i < parts; ++i) {
     const int x = int64_t(width) * i / parts, end = int64_t(width) * (i + 1) / parts;

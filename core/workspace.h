@@ -3,7 +3,8 @@
 //
 //   Workspace room(buffer, reportedSize);
 //   float* row = room.take<float>(width);
-//   filterRows(image, room);                       void filterRows(..., Room room): what it takes is free again behind it
+//   filterRows(image, room);                       void filterRows(..., Room room): what it takes is free again behind
+//   it
 #pragma once
 
 #include <cstddef>

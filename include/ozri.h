@@ -25,6 +25,7 @@
 #include "ozri/countinrange.h"
 #include "ozri/dct8x8.h"
 #include "ozri/dft.h"
+#include "ozri/derivatives.h"
 #include "ozri/divide.h"
 #include "ozri/dotprod.h"
 #include "ozri/elementary.h"

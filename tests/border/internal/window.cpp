@@ -106,7 +106,8 @@ void compare(RoiSize size, RoiSize mask, BorderType border, Way way, bool inPlac
   for (int y = 0; y < size.height; ++y)
     for (int x = 0; x < size.width; ++x)
       for (int c = 0; c < written; ++c, ++i)
-        ASSERT_EQ(loadOne<To>(dst.row(y) + x * channels + c), static_cast<To>(expected[i])) << x << ' ' << y << ' ' << c;
+        ASSERT_EQ(loadOne<To>(dst.row(y) + x * channels + c), static_cast<To>(expected[i]))
+            << x << ' ' << y << ' ' << c;
   if (written < channels) {
     if (inPlace)
       ASSERT_EQ(loadOne<T>(src.data() + 3), alpha);
@@ -116,8 +117,12 @@ void compare(RoiSize size, RoiSize mask, BorderType border, Way way, bool inPlac
 }
 
 template <class T, class Layout, class Work, class To> void compareAll(unsigned seed) {
-  const BorderType borders[] = {BorderReplicate, BorderMirror,   BorderConstant,
-                                BorderInMemory,  BorderType(0xF3), BorderReplicate | BorderInMemoryTop,
+  const BorderType borders[] = {BorderReplicate,
+                                BorderMirror,
+                                BorderConstant,
+                                BorderInMemory,
+                                BorderType(0xF3),
+                                BorderReplicate | BorderInMemoryTop,
                                 BorderMirror | BorderInMemoryLeft | BorderInMemoryBottom,
                                 BorderConstant | BorderInMemoryRight | BorderInMemoryTop};
   const RoiSize masks[] = {{3, 3}, {2, 2}, {4, 1}, {1, 7}, {17, 16}};

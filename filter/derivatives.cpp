@@ -1,0 +1,164 @@
+// Derivatives of images with one channel: how much one side of a pixel is brighter than the other.
+#include "ozri/derivatives.h"
+
+#include "border/window.h"
+#include "core/checks.h"
+#include "core/record.h"
+#include "filter/separable.h"
+
+namespace ozri {
+namespace {
+
+// Fixed: vertical edges are the left side less the right one, but for Scharr and SobelNeg; horizontal ones are always
+// the lower side less the upper one.
+struct SobelVert {
+  using Small = Separable<Taps<1, 2, 1>, Taps<1, 0, -1>>;
+  using Large = Separable<Taps<1, 4, 6, 4, 1>, Taps<1, 2, 0, -2, -1>>;
+};
+struct SobelHoriz {
+  using Small = Separable<Taps<-1, 0, 1>, Taps<1, 2, 1>>;
+  using Large = Separable<Taps<-1, -2, 0, 2, 1>, Taps<1, 4, 6, 4, 1>>;
+};
+struct SobelNegVert {
+  static constexpr bool lacksWords = true;
+  using Small = Separable<Taps<1, 2, 1>, Taps<-1, 0, 1>>;
+  using Large = Separable<Taps<1, 4, 6, 4, 1>, Taps<-1, -2, 0, 2, 1>>;
+};
+struct SobelVertSecond {
+  static constexpr bool lacksWords = true;
+  using Small = Separable<Taps<1, 2, 1>, Taps<1, -2, 1>>;
+  using Large = Separable<Taps<1, 4, 6, 4, 1>, Taps<1, 0, -2, 0, 1>>;
+};
+struct SobelHorizSecond {
+  static constexpr bool lacksWords = true;
+  using Small = Separable<Taps<1, -2, 1>, Taps<1, 2, 1>>;
+  using Large = Separable<Taps<1, 0, -2, 0, 1>, Taps<1, 4, 6, 4, 1>>;
+};
+struct ScharrVert {
+  using Small = Separable<Taps<3, 10, 3>, Taps<-1, 0, 1>>;
+};
+struct ScharrHoriz {
+  using Small = Separable<Taps<-1, 0, 1>, Taps<3, 10, 3>>;
+};
+struct PrewittVert {
+  using Small = Separable<Taps<1, 1, 1>, Taps<1, 0, -1>>;
+};
+struct PrewittHoriz {
+  using Small = Separable<Taps<-1, 0, 1>, Taps<1, 1, 1>>;
+};
+
+// A pixel less its neighbour in the row above, which lies `left` or right of it.
+template <bool left> struct Diagonal {
+  template <class To> void operator()(const auto& window, To* to, size_t n) const {
+    const auto *above = window[0] + (left ? 0 : 2), *pixel = window[1] + 1;
+    alongRow<lanes<To>>(
+        n,
+        [=](size_t x) {
+          const Vec<To> a = loadAs<To>(pixel + x), b = loadAs<To>(above + x);
+          if constexpr (std::is_same_v<To, float>)
+            return a - b;
+          else
+            return hn::SaturatedSub(a, b);
+        },
+        [=](Vec<To> result, size_t x) { store(result, to + x); });
+  }
+};
+struct RobertsDown {
+  using Small = Diagonal<true>;
+};
+struct RobertsUp {
+  using Small = Diagonal<false>;
+};
+
+template <class Filter> constexpr bool hasLarge = requires { typename Filter::Large; };
+template <class Filter> constexpr bool lacksWords = requires { Filter::lacksWords; };
+
+Status checkMask(MaskSize mask, bool largeToo = true) {
+  return require(mask == Mask3x3 || (mask == Mask5x5 && largeToo), StatusMaskSizeError);
+}
+
+BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize) {
+  const int reach = mask == Mask5x5 ? 2 : 1, rows = mask == Mask5x5 ? 7 : 3;
+  const int64_t width = size.width, height = size.height;
+  BlockSize bytes;
+  bytes.add((std::max(width, height) + 2 * reach) * rows, elementSize).alignTo(32).add(32);
+  if (elementSize > 1) {
+    const BlockSize row = BlockSize().add(width, 4).alignTo(32);
+    const BlockSize strips = BlockSize().add(2 * (width + height) * reach, elementSize).alignTo(32);
+    bytes.add(2 * reach * row.bytes()).add(strips.bytes());
+  }
+  return bytes;
+}
+
+template <class Filter>
+Status reportSize(RoiSize roiSize, MaskSize mask, DataType srcType, DataType dstType, int channels, int32_t* size) {
+  // Fixed: what a filter never takes is refused before all else.
+  if (Status s = firstError({require(mask == Mask3x3 || hasLarge<Filter>, StatusMaskSizeError),
+                             require(srcType != DataType16s || !lacksWords<Filter>, StatusDataTypeError)}))
+    return s;
+  const bool toWords = dstType == DataType16s && (srcType == DataType8u || srcType == DataType16s);
+  const bool floats = dstType == DataType32f && srcType == DataType32f;
+  if (Status s =
+          firstError({pointers(size), sides(roiSize), checkMask(mask), require(toWords || floats, StatusDataTypeError),
+                      require(channels == 1, StatusChannelCountError)}))
+    return s;
+  return bufferSize(roiSize, mask, srcType == DataType8u ? 1 : srcType == DataType16s ? 2 : 4).report(size);
+}
+
+template <class T> constexpr Status aligned(int step) {
+  return require(step % static_cast<int>(sizeof(T)) == 0, StatusStepAlignError);
+}
+
+template <class Filter, class T, class To>
+Status derive(const T* src, int srcStep, To* dst, int dstStep, RoiSize roiSize, MaskSize mask, BorderType border,
+              T value, uint8_t* buffer) {
+  if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), aligned<T>(srcStep), aligned<To>(dstStep),
+                             checkMask(mask, hasLarge<Filter>), borderWord(border)}))
+    return s;
+  const Workspace room(buffer, bufferSize(roiSize, mask, sizeof(T)).bytes());
+  auto with = [&](auto kernel, int side) {
+    const Surroundings<T, C1> image({src, srcStep}, roiSize, reachOf({side, side}), border, &value);
+    eachWindow<T>(image, Image(dst, dstStep), room, kernel);
+  };
+  if constexpr (hasLarge<Filter>)
+    if (mask == Mask5x5) return with(typename Filter::Large(), 5), StatusOk;
+  with(typename Filter::Small(), 3);
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_DERIVATIVE(name, T, To, Filter)                                                                      \
+  extern "C" Status name(const T* src, int32_t srcStep, To* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask, \
+                         BorderType borderType, T borderValue, uint8_t* buffer) {                                 \
+    return derive<Filter>(src, srcStep, dst, dstStep, roiSize, mask, borderType, borderValue, buffer);            \
+  }
+#define OZRI_DERIVATIVE_SIZE(name, Filter)                                                           \
+  extern "C" Status name(RoiSize roiSize, MaskSize mask, DataType srcDataType, DataType dstDataType, \
+                         int32_t numChannels, int32_t* bufferSize) {                                 \
+    return reportSize<Filter>(roiSize, mask, srcDataType, dstDataType, numChannels, bufferSize);     \
+  }
+
+// ozriFilterSobelVertBorder gives ozriFilterSobelVertBorder_8u16s_C1R and so on, and the query.
+#define OZRI_DERIVATIVES(stem, Filter)                        \
+  OZRI_DERIVATIVE(stem##_8u16s_C1R, uint8_t, int16_t, Filter) \
+  OZRI_DERIVATIVE(stem##_32f_C1R, float, float, Filter)       \
+  OZRI_DERIVATIVE_SIZE(stem##GetBufferSize, Filter)
+#define OZRI_DERIVATIVES_AND_WORDS(stem, Filter) \
+  OZRI_DERIVATIVES(stem, Filter)                 \
+  OZRI_DERIVATIVE(stem##_16s_C1R, int16_t, int16_t, Filter)
+
+OZRI_DERIVATIVES_AND_WORDS(ozriFilterSobelVertBorder, SobelVert)
+OZRI_DERIVATIVES_AND_WORDS(ozriFilterSobelHorizBorder, SobelHoriz)
+OZRI_DERIVATIVES(ozriFilterSobelNegVertBorder, SobelNegVert)
+OZRI_DERIVATIVES(ozriFilterSobelVertSecondBorder, SobelVertSecond)
+OZRI_DERIVATIVES(ozriFilterSobelHorizSecondBorder, SobelHorizSecond)
+OZRI_DERIVATIVES_AND_WORDS(ozriFilterScharrVertMaskBorder, ScharrVert)
+OZRI_DERIVATIVES_AND_WORDS(ozriFilterScharrHorizMaskBorder, ScharrHoriz)
+OZRI_DERIVATIVES_AND_WORDS(ozriFilterPrewittVertBorder, PrewittVert)
+OZRI_DERIVATIVES_AND_WORDS(ozriFilterPrewittHorizBorder, PrewittHoriz)
+OZRI_DERIVATIVES_AND_WORDS(ozriFilterRobertsDownBorder, RobertsDown)
+OZRI_DERIVATIVES_AND_WORDS(ozriFilterRobertsUpBorder, RobertsUp)
