@@ -136,12 +136,14 @@ class Ring {
   Ring(char* first, ptrdiff_t step) : first(first), step(step) {}
 
   // Row k enters first. Kernels read on behind the rows of narrow images: there lies the next one, or free memory.
-  Ring(const Room& room, int k, int slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind)
+  Ring(Room& room, int k, int slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind)
       : slots(slots), zero(k), first(room.stack.first(element)), step(rowBytes) {
     inFirst = static_cast<int>(std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step));
     char* const second = room.buffer.first(element);
     fits = slots <= inFirst || (slots - inFirst) * step <= room.buffer.end - second;
     others = second - inFirst * step;
+    if (inFirst > 0) room.stack.begin = first + std::min(inFirst, slots) * step + behind;
+    if (slots > inFirst) room.buffer.begin = second + (slots - inFirst) * step;
   }
 
   char* row(int k) const {
@@ -169,7 +171,7 @@ enum Sides { Missing, Complete };
 template <class Work, Sides sides, class T, class Layout> class Window {
  public:
   // `staying` rows can be looked at. Where they are read early, results may take their place.
-  Window(const Surroundings<T, Layout>& image, int x, int staying, bool readEarly, Room room)
+  Window(const Surroundings<T, Layout>& image, int x, int staying, bool readEarly, Room& room)
       : x(x), image(image), ring(nullptr, 0) {
     const Reach& reach = image.reach;
     const int first = std::max(image.columns.begin, -reach.left);
@@ -202,13 +204,9 @@ template <class Work, Sides sides, class T, class Layout> class Window {
   bool fits() const { return ring.fits && (constantRow || !image.constant); }
 
   // Row i under the windows, from the first column of the first one.
-  const Work* operator[](int i) const {
-    int k = y - image.reach.top + i;
-    if (!image.rows.holds(k)) [[unlikely]] {
-      if (image.constant) return constantRow;
-      k = image.rows.inside(k);
-    }
-    return reinterpret_cast<const Work*>(ring.row(k));
+  [[gnu::always_inline]] const Work* operator[](int i) const {
+    const int k = y - image.reach.top + i;
+    return image.rows.holds(k) ? reinterpret_cast<const Work*>(ring.row(k)) : outsideRow(k);
   }
 
   // Adds its sides to a row that is there from begin to end. For constant borders, `outside` is the pixel beyond.
@@ -239,6 +237,10 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     storeOne<Pixel<V, channels>>(loadOne<Pixel<V, channels>>(from), to);
   }
 
+  [[gnu::noinline]] const Work* outsideRow(int k) const {
+    return image.constant ? constantRow : reinterpret_cast<const Work*>(ring.row(image.rows.inside(k)));
+  }
+
   void enter(int k) {
     const T* const from = image.src.row(k) + (ptrdiff_t(begin) - ptrdiff_t(image.reach.left) * channels);
     Work* const row = reinterpret_cast<Work*>(ring.enter(k));
@@ -265,67 +267,103 @@ template <class Work, Sides sides, class T, class Layout> class Window {
 
 namespace neighbourhoods {
 
+// From so many bytes on, copying a row takes longer than treating its ends apart.
+constexpr int longRow = 1024;
+
 // Kernels are functions of their own: merged into the loop over rows, they would get fewer registers.
 template <class Kernel, class Rows, class To>
 [[gnu::noinline]] void makeRow(Kernel kernel, const Rows& window, To* to, size_t n) {
   kernel(window, to, n);
 }
 
-// False, and nothing done, where there isn't room enough.
-template <class Work, Sides sides, class T, class Layout, class To, class Kernel>
-bool run(const Surroundings<T, Layout>& image, int x, int staying, bool inPlace, Image<To> dst, Room room,
-         Kernel kernel) {
-  constexpr int channels = Layout::channels;
-  constexpr bool keepsAlpha = Layout::written < channels;
-  const size_t width = image.size.width, n = std::max<size_t>(width, leastPixels) * channels;
-  To few[leastPixels * channels];
-  To* aside = width < leastPixels ? few : nullptr;
-  if (keepsAlpha && !aside && !(aside = room.take<To>(n))) return false;
-  Window<Work, sides, T, Layout> window(image, x, staying, inPlace, room);
-  if (!window.fits()) return false;
-  for (int y = 0; y < image.size.height; ++y) {
+// Some columns of the results, from x on.
+template <class Work, Sides sides, class T, class Layout, class To> class Strip {
+ public:
+  Strip(const Surroundings<T, Layout>& all, int x, int width, int staying, Image<To> dst, Room& room)
+      : image(all.part(x, 0, {width, all.size.height})),
+        dst(dst.first + ptrdiff_t(x) * channels, dst.step),
+        pixels(std::max(width, leastPixels)),
+        aside(width < leastPixels ? few
+              : keepsAlpha        ? room.take<To>(pixels * channels)
+                                  : nullptr),
+        window(image, x, staying, static_cast<const void*>(all.src.first) == dst.first, room) {}
+  Strip(const Strip&) = delete;
+
+  // Whether there was room for everything.
+  bool fits() const { return window.fits() && (aside || !keepsAlpha); }
+
+  template <class Kernel> void make(int y, Kernel kernel) {
     window.moveTo(y);
     To* const to = dst.row(y);
-    makeRow(kernel, window, aside ? aside : to, n);
+    makeRow(kernel, window, aside ? aside : to, pixels * channels);
     if constexpr (keepsAlpha)
-      moveChannels<To, 4, 4, 3>(reinterpret_cast<const uint8_t*>(aside), reinterpret_cast<uint8_t*>(to), width);
+      moveChannels<To, 4, 4, 3>(reinterpret_cast<const uint8_t*>(aside), reinterpret_cast<uint8_t*>(to),
+                                image.size.width);
     else if (aside)
-      std::memcpy(static_cast<void*>(to), aside, width * channels * sizeof(To));
+      std::memcpy(static_cast<void*>(to), aside, image.size.width * channels * sizeof(To));
   }
-  return true;
-}
 
-template <class T, class Layout, class To> bool areSame(const Surroundings<T, Layout>& image, Image<To> dst) {
-  return static_cast<const void*>(image.src.first) == dst.first;
-}
+ private:
+  static constexpr int channels = Layout::channels;
+  static constexpr bool keepsAlpha = Layout::written < channels;
+
+  const Surroundings<T, Layout> image;
+  const Image<To> dst;
+  const size_t pixels;
+  To few[leastPixels * channels];
+  To* const aside;  // where results go before dst gets them
+  Window<Work, sides, T, Layout> window;
+};
 
 }  // namespace neighbourhoods
 
 // Complete rows, for kernels that keep nothing from row to row.
 template <class Work, class T, class Layout, class To, class Kernel>
-void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, Room room, Kernel kernel) {
-  const int width = image.size.width, staying = image.reach.height();
-  const bool inPlace = neighbourhoods::areSame(image, dst);
-  if (neighbourhoods::run<Work, Complete>(image, 0, staying, inPlace, dst, room, kernel)) return;
+void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room& room, Kernel kernel) {
+  using Strip = neighbourhoods::Strip<Work, Complete, T, Layout, To>;
+  const int width = image.size.width, height = image.size.height, staying = image.reach.height();
+  const ptrdiff_t pixel = Layout::channels * sizeof(Work);
 
-  // As many columns as the larger of the two blocks holds.
-  const ptrdiff_t pixel = Layout::channels * sizeof(Work), rows = staying + image.constant;
-  const ptrdiff_t bytes = std::max(room.stack.size(), room.buffer.size()) - 3 * sizeof(double);  // each rows' alignment
-  const ptrdiff_t fit =
-      (bytes - rows * (image.reach.width() - 1) * pixel) / (rows * pixel + ptrdiff_t(Layout::channels * sizeof(To)));
-  const int most = static_cast<int>(std::max<ptrdiff_t>(fit, leastPixels)), parts = (width - 1) / most + 1;
+  // In wide images only the ends of rows are copied to get their sides.
+  const int end = std::max({leastPixels, image.reach.left, image.reach.right}), middle = width - 2 * end;
+  if (std::is_same_v<Work, T> && middle >= end && middle * pixel >= neighbourhoods::longRow &&
+      static_cast<const void*>(image.src.first) != dst.first) {
+    Room rest = room;
+    Strip left(image, 0, end, staying, dst, rest), inner(image, end, middle, staying, dst, rest),
+        right(image, end + middle, end, staying, dst, rest);
+    if (left.fits() && inner.fits() && right.fits()) {
+      for (int y = 0; y < height; ++y) left.make(y, kernel), inner.make(y, kernel), right.make(y, kernel);
+      return;
+    }
+  }
+
+  const auto someColumns = [&](int x, int columns) {
+    Room rest = room;
+    Strip strip(image, x, columns, staying, dst, rest);
+    if (!strip.fits()) return false;
+    for (int y = 0; y < height; ++y) strip.make(y, kernel);
+    return true;
+  };
+  if (someColumns(0, width)) return;
+
+  // As many at a time as the larger block of memory holds.
+  const ptrdiff_t bytes = std::max(room.stack.size(), room.buffer.size()) - 3 * sizeof(double);  // for alignment
+  const ptrdiff_t rows = staying + image.constant, sides = rows * (image.reach.width() - 1) * pixel;
+  const ptrdiff_t most = (bytes - sides) / (rows * pixel + ptrdiff_t(Layout::channels * sizeof(To)));
+  const int parts = static_cast<int>((width - 1) / std::max<ptrdiff_t>(most, leastPixels)) + 1;
   for (int i = 0; i < parts; ++i) {
-    const int x = int64_t(width) * i / parts, end = int64_t(width) * (i + 1) / parts;
-    neighbourhoods::run<Work, Complete>(image.part(x, 0, {end - x, image.size.height}), x, staying, inPlace,
-                                        Image(dst.first + ptrdiff_t(x) * Layout::channels, dst.step), room, kernel);
+    const int x = int64_t(width) * i / parts;
+    someColumns(x, int64_t(width) * (i + 1) / parts - x);
   }
 }
 
 // Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row.
 template <class Work, Sides sides, class T, class Layout, class To, class Kernel>
 void eachRow(const Surroundings<T, Layout>& image, Image<To> dst, Room room, Kernel kernel) {
-  neighbourhoods::run<Work, sides>(image, 0, image.reach.height() + 1, neighbourhoods::areSame(image, dst), dst, room,
-                                   kernel);
+  neighbourhoods::Strip<Work, sides, T, Layout, To> strip(image, 0, image.size.width, image.reach.height() + 1, dst,
+                                                          room);
+  if (!strip.fits()) return;
+  for (int y = 0; y < image.size.height; ++y) strip.make(y, kernel);
 }
 
 }  // namespace ozri

@@ -51,16 +51,14 @@ struct PrewittHoriz {
 template <bool left> struct Diagonal {
   template <class To> void operator()(const auto& window, To* to, size_t n) const {
     const auto *above = window[0] + (left ? 0 : 2), *pixel = window[1] + 1;
-    alongRow<lanes<To>>(
+    using Sum = decltype(loadPair(pixel));
+    alongRow<2 * lanes<hn::TFromV<decltype(Sum::low)>>>(
         n,
         [=](size_t x) {
-          const Vec<To> a = loadAs<To>(pixel + x), b = loadAs<To>(above + x);
-          if constexpr (std::is_same_v<To, float>)
-            return a - b;
-          else
-            return hn::SaturatedSub(a, b);
+          const Sum a = loadPair(pixel + x), b = loadPair(above + x);
+          return Sum{a.low - b.low, a.high - b.high};
         },
-        [=](Vec<To> result, size_t x) { store(result, to + x); });
+        [=](Sum result, size_t x) { storeResults(result, to + x); });
   }
 };
 struct RobertsDown {
