@@ -90,10 +90,13 @@ template <int first, int second> inline Pair<int32_t> weighTwo(Vec<int16_t> a, V
 }
 
 // What lies below each other in some rows, weighed: the sums from element x on.
-template <class Down, class T> struct Column {
-  const T* rows[Down::count];
+template <class Down, class T> class Column {
+ public:
+  explicit Column(const auto& window) {
+    for (int i = 0; i < Down::count; ++i) rows[i] = window[i];
+  }
 
-  Pair<SumOf<T>> operator()(size_t x) const {
+  [[gnu::always_inline]] Pair<SumOf<T>> operator()(size_t x) const {
     if constexpr (std::is_same_v<T, float>)
       return {Down::sum([=, this](int i) { return load(rows[i] + x); }),
               Down::sum([=, this](int i) { return load(rows[i] + x + lanes<float>); })};
@@ -102,12 +105,14 @@ template <class Down, class T> struct Column {
   }
 
  private:
+  const T* rows[Down::count];
+
   // The first row from i on that counts.
   static constexpr int next(int i) {
     while (i < Down::count && Down::weight[i] == 0) ++i;
     return i;
   }
-  template <int i> Pair<SumOf<T>> from(size_t x) const {
+  template <int i> [[gnu::always_inline]] Pair<SumOf<T>> from(size_t x) const {
     constexpr int j = next(i + 1), others = next(j + 1);
     Pair<SumOf<T>> sum;
     if constexpr (j < Down::count)
@@ -183,9 +188,7 @@ inline void weighRow(To* to, size_t n, Column column, Finish finish) {
 template <class Down, class Along, int channels = 1> struct Separable {
   template <class To> void operator()(const auto& window, To* to, size_t n) const {
     using T = std::remove_cvref_t<decltype(*window[0])>;
-    Column<Down, T> column;
-    for (int i = 0; i < Down::count; ++i) column.rows[i] = window[i];
-    weighRow<Along, channels>(to, n, column, [](Pair<SumOf<T>> sums, size_t) { return sums; });
+    weighRow<Along, channels>(to, n, Column<Down, T>(window), [](Pair<SumOf<T>> sums, size_t) { return sums; });
   }
 };
 

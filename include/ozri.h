@@ -33,6 +33,7 @@
 #include "ozri/features.h"
 #include "ozri/fft.h"
 #include "ozri/histogram.h"
+#include "ozri/laplace.h"
 #include "ozri/logic.h"
 #include "ozri/lut.h"
 #include "ozri/memory.h"

@@ -1,0 +1,176 @@
+// Filters that hold a pixel against those around it: Laplace, high-pass and sharpening.
+#include "ozri/laplace.h"
+
+#include "border/window.h"
+#include "core/checks.h"
+#include "core/record.h"
+#include "filter/separable.h"
+
+namespace ozri {
+namespace {
+
+// Neighbours that all count the same. Fixed: floats are added from the top down.
+template <class All> struct Total;
+template <int... i> struct Total<std::integer_sequence<int, i...>> : Taps<(i >= 0)...> {
+  template <class Get> static auto sum(Get get) { return (... + get(Index<i>())); }
+};
+template <int n> using TotalOf = Total<std::make_integer_sequence<int, n>>;
+
+struct Whole {
+  template <class V> V operator()(V sum) const { return sum; }
+};
+struct Eighth {
+  Vec<float> operator()(Vec<float> sum) const { return sum * splat(0.125f); }
+  // To the nearest; halves go to the even neighbour.
+  template <class V> V operator()(V sum) const {
+    using T = hn::TFromV<V>;
+    const V odd = hn::And(hn::ShiftRight<3>(sum), splat<T>(1));
+    return hn::ShiftRight<3>(sum + splat<T>(3) + odd);
+  }
+};
+
+// The middle `weight` times, less all that lies under the mask, and of that a part.
+template <int side, int weight, class Part = Whole> struct Contrast {
+  template <int channels, class T> static void makeRow(const auto& window, T* to, size_t n) {
+    const Column<TotalOf<side>, T> column(window);
+    const T* const middle = window[side / 2] + side / 2 * channels;
+    weighRow<TotalOf<side>, channels>(to, n, column, [=](Pair<SumOf<T>> sums, size_t x) {
+      const Pair<SumOf<T>> pixel = loadPair(middle + x);
+      return Pair<SumOf<T>>{Part()(times<weight>(pixel.low) - sums.low), Part()(times<weight>(pixel.high) - sums.high)};
+    });
+  }
+};
+
+//  -1 -3 -4 -3 -1
+//  -3  0  6  0 -3
+//  -4  6 20  6 -4
+//  -3  0  6  0 -3
+//  -1 -3 -4 -3 -1
+struct Laplace5 {
+  // For integers, nine times the product of (1, 2, 1) with itself, less that of (1, 3, 4, 3, 1): sums may wrap, since
+  // their difference never does.
+  template <int channels, class T> static void makeRow(const auto& window, T* to, size_t n) {
+    using Inner = Taps<0, 1, 2, 1, 0>;
+    using Outer = Taps<1, 3, 4, 3, 1>;
+    const Column<Inner, T> inner(window);
+    weighRow<Outer, channels>(to, n, Column<Outer, T>(window), [=](Pair<SumOf<T>> sums, size_t x) {
+      const auto left = inner(x + channels), middle = inner(x + 2 * channels), right = inner(x + 3 * channels);
+      return Pair<SumOf<T>>{times<9>(left.low + right.low + times<2>(middle.low)) - sums.low,
+                            times<9>(left.high + right.high + times<2>(middle.high)) - sums.high};
+    });
+  }
+
+  // Fixed: each row on its own, then their sums from the top down.
+  template <int channels> static void makeRow(const auto& window, float* to, size_t n) {
+    const float *a = window[0], *b = window[1], *c = window[2], *d = window[3], *e = window[4];
+    const auto row = []<int... weights>(Taps<weights...>, const float* p) {
+      return Taps<weights...>::sum([=](int i) { return load(p + i * channels); });
+    };
+    const Taps<1, 3, 4, 3, 1> edge;  // each with the opposite sign
+    const Taps<3, 0, -6, 0, 3> inner;
+    const Taps<4, -6, -20, -6, 4> middle;
+    alongRow<lanes<float>>(
+        n,
+        [=](size_t x) {
+          const Vec<float> above = hn::Neg(row(edge, a + x)) - row(inner, b + x);
+          return above - row(middle, c + x) - row(inner, d + x) - row(edge, e + x);
+        },
+        [=](Vec<float> sum, size_t x) { store(sum, to + x); });
+  }
+};
+
+template <class Filter, int channels> struct Kernel {
+  template <class T> void operator()(const auto& window, T* to, size_t n) const {
+    Filter::template makeRow<channels>(window, to, n);
+  }
+};
+
+struct Laplace {
+  using Small = Contrast<3, 9>;
+  using Large = Laplace5;
+};
+struct Hipass {
+  using Small = Contrast<3, 9>;
+  using Large = Contrast<5, 25>;
+};
+struct Sharpen {
+  using Small = Contrast<3, 17, Eighth>;
+};
+template <class Filter> constexpr bool hasLarge = requires { typename Filter::Large; };
+
+template <class Filter> Status checkMask(MaskSize mask) {
+  return require(mask == Mask3x3 || (mask == Mask5x5 && hasLarge<Filter>), StatusMaskSizeError);
+}
+
+template <class Filter> BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize, int channels) {
+  const int64_t width = size.width, height = size.height, side = mask == Mask3x3 ? 3 : 5;
+  const int64_t pixels = width > side && height > side
+                             ? (std::max(width, height) + side - 1) * (mask == Mask3x3 ? 3 : 6)
+                             : (width + side - 1) * (height + side - 1);
+  const bool twelveRows = mask == Mask5x5 && std::is_same_v<Filter, Laplace>;
+  const BlockSize row =
+      BlockSize().add(width + (twelveRows ? 0 : side - 1), channels * (elementSize == 1 ? 2 : 4)).alignTo(32);
+  return BlockSize().add(pixels, channels * elementSize).alignTo(32).add(twelveRows ? 12 : 1, row.bytes()).add(32);
+}
+
+int sizeOf(DataType type) { return type == DataType16s ? 2 : type == DataType32f ? 4 : 1; }
+
+template <class Filter>
+Status reportSize(RoiSize size, MaskSize mask, DataType srcType, DataType dstType, int channels, int32_t* bytes) {
+  const bool known = srcType == DataType8u || srcType == DataType16s || srcType == DataType32f;
+  // Fixed: what a filter never takes is refused before all else, and the large high-pass takes any types and channels.
+  const bool lenient = std::is_same_v<Filter, Hipass> && mask == Mask5x5;
+  if (Status s = firstError(
+          {std::is_same_v<Filter, Laplace> ? StatusOk : checkMask<Filter>(mask), pointers(bytes), sides(size),
+           checkMask<Filter>(mask), require(lenient || (known && srcType == dstType), StatusDataTypeError),
+           require(lenient || channels == 1 || channels == 3 || channels == 4, StatusChannelCountError)}))
+    return s;
+  return bufferSize<Filter>(size, mask, sizeOf(dstType), channels).report(bytes);
+}
+
+template <class Filter, class Layout, class T>
+Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize roiSize, MaskSize mask, BorderType border,
+              const T* value, uint8_t* buffer) {
+  const bool needsValue = (border & 15) == BorderConstant && (border & BorderInMemory) != BorderInMemory;
+  if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), checkMask<Filter>(mask),
+                             borderWord(border, false), require(!needsValue || value, StatusNullPointer)}))
+    return s;
+  const Workspace room(buffer, bufferSize<Filter>(roiSize, mask, sizeof(T), Layout::channels).bytes());
+  auto with = [&]<class Kind>(Kind, int side) {
+    const Surroundings<T, Layout> image({src, srcStep}, roiSize, reachOf({side, side}), border, value);
+    eachWindow<T>(image, Image(dst, dstStep), room, Kernel<Kind, Layout::channels>());
+    return StatusOk;
+  };
+  if constexpr (hasLarge<Filter>)
+    if (mask == Mask5x5) return with(typename Filter::Large(), 5);
+  return with(typename Filter::Small(), 3);
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_CONTRAST(name, T, Value, value, Filter, Layout)                                                         \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask,     \
+                         BorderType borderType, Value borderValue, uint8_t* buffer) {                                \
+    return filter<Filter, Layout>(src, srcStep, dst, dstStep, roiSize, mask, borderType, value borderValue, buffer); \
+  }
+#define OZRI_CONTRASTS_OF(stem, T, Filter)             \
+  OZRI_CONTRAST(stem##_C1R, T, T, &, Filter, C1)       \
+  OZRI_CONTRAST(stem##_C3R, T, const T*, , Filter, C3) \
+  OZRI_CONTRAST(stem##_C4R, T, const T*, , Filter, C4) \
+  OZRI_CONTRAST(stem##_AC4R, T, const T*, , Filter, AC4)
+#define OZRI_CONTRASTS(stem, Filter)                                                                                \
+  OZRI_CONTRASTS_OF(stem##_8u, uint8_t, Filter)                                                                     \
+  OZRI_CONTRASTS_OF(stem##_16s, int16_t, Filter)                                                                    \
+  OZRI_CONTRASTS_OF(stem##_32f, float, Filter)                                                                      \
+  extern "C" Status stem##GetBufferSize(RoiSize roiSize, MaskSize mask, DataType srcDataType, DataType dstDataType, \
+                                        int32_t numChannels, int32_t* bufferSize) {                                 \
+    return reportSize<Filter>(roiSize, mask, srcDataType, dstDataType, numChannels, bufferSize);                    \
+  }
+
+// ozriFilterLaplaceBorder gives the query and ozriFilterLaplaceBorder_8u_C1R and so on.
+OZRI_CONTRASTS(ozriFilterLaplaceBorder, Laplace)
+OZRI_CONTRASTS(ozriFilterHipassBorder, Hipass)
+OZRI_CONTRASTS(ozriFilterSharpenBorder, Sharpen)
