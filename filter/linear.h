@@ -1,13 +1,11 @@
 // Weighted sums of neighbours, several vectors of results at a time: what general filters, wavelets, convolution and
 // deconvolution have in common. Here, how a row of results sums up the `count` elements from its own place on:
 //
-//   alongRow<Sums<float>::results>(n,
-//       [=](size_t x) {
-//         Sums<float> sums;
-//         for (int i = 0; i < count; ++i) sums.add(taps[i], row + x + i * apart);
-//         return sums;
-//       },
-//       [=](const Sums<float>& sums, size_t x) { sums.store(to + x); });
+//   inSteps<Sums<float>::results>(n, [=](size_t x) {
+//     Sums<float> sums;
+//     for (int i = 0; i < count; ++i) sums.add(taps[i], row + x + i * apart);
+//     sums.store(to + x);
+//   });
 //
 // Neighbours may lie anywhere: in one row, one below the other, or in rows of even and odd elements. Each result adds
 // its products in the order of the calls, so the order can be part of what a function promises.
@@ -15,6 +13,8 @@
 // Keep the loop over a row in a function of its own, and `apart` a variable: where the compiler knows the distance, it
 // keeps more neighbours in registers than there are.
 #pragma once
+
+#include <algorithm>
 
 #include "core/image.h"
 #include "core/simd.h"
@@ -36,9 +36,40 @@ template <class T, size_t n = 4 * lanes<T>> struct Sums {
     const Vec<T> taps = splat(tap);
     for (size_t i = 0; i < vectors; ++i) part[i] = part[i] + taps * load(p + i * lanes<T>);
   }
+  void add(const Sums& other) {
+    for (size_t i = 0; i < vectors; ++i) part[i] = part[i] + other.part[i];
+  }
   void store(T* to) const {
     for (size_t i = 0; i < vectors; ++i) ozri::store(part[i], to + i * lanes<T>);
   }
+};
+
+// Along a row of n results, at least one step of them: fill(x) makes the `step` results from x on. The last step
+// overlaps the one before, so results mustn't take the place of what they come from. Unlike alongRow, this holds the
+// code of a long sum once.
+template <size_t step, class Fill> inline void inSteps(size_t n, Fill fill) {
+  for (size_t x = 0;; x = std::min(x + step, n - step)) {
+    fill(x);
+    if (x == n - step) return;
+  }
+}
+
+// The rows under a window, found once for a whole row of results; the last ones of a very tall window each time.
+template <class T> class RowsUnder {
+ public:
+  template <class Window>
+  RowsUnder(const Window& window, int height)
+      : window(&window),
+        find([](const void* window, int i) -> const T* { return (*static_cast<const Window*>(window))[i]; }) {
+    for (int i = 0; i < height && i < kept; ++i) rows[i] = window[i];
+  }
+  const T* operator[](int i) const { return i < kept ? rows[i] : find(window, i); }
+
+ private:
+  static constexpr int kept = 32;
+  const T* rows[kept];
+  const void* window;
+  const T* (*find)(const void* window, int i);
 };
 
 }  // namespace ozri

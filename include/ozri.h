@@ -32,6 +32,7 @@
 #include "ozri/every.h"
 #include "ozri/features.h"
 #include "ozri/fft.h"
+#include "ozri/filter.h"
 #include "ozri/histogram.h"
 #include "ozri/laplace.h"
 #include "ozri/logic.h"

@@ -43,6 +43,7 @@ OZRI_ENUM(OzriStatus) {
   StatusWarnNoVolumeIntersection = 40, /* the source region lies outside the source volume */
   StatusWarnAntialiasIgnored = 46,     /* this interpolation has no antialiasing */
   StatusWarnSizeAdjusted = 48,         /* the region was reduced, and the reduced part processed */
+  StatusWarnAccurateIgnored = 52,      /* RoundAccurateFlag has no meaning for this kind of filter */
 
   StatusBadArgument = -5,           /* an argument outside its range with no more specific code */
   StatusSizeError = -6,             /* a size of 0 or less, or below the minimum */
@@ -119,7 +120,10 @@ OZRI_ENUM(OzriInterpolation) {
   InterpolationSmoothEdge = -0x7FFFFFFF - 1 /* a flag beside the method: bit 31 */
 };
 
-OZRI_ENUM(OzriRoundMode) { RoundTowardZero = 0, RoundNearestEven = 1, RoundHalfAwayFromZero = 2 };
+OZRI_ENUM(OzriRoundMode) {
+  RoundTowardZero = 0, RoundNearestEven = 1, RoundHalfAwayFromZero = 2,
+  RoundAccurateFlag = 0x10 /* a flag beside the mode, for general filters */
+};
 
 OZRI_ENUM(OzriAlgorithmHint) { HintNone = 0, HintFast = 1, HintAccurate = 2 };
 

@@ -11,14 +11,11 @@ using namespace ozri;
 namespace {
 
 template <class T> void sumRow(const T* row, int apart, const T* taps, int count, T* to, size_t n) {
-  alongRow<Sums<T>::results>(
-      n,
-      [=](size_t x) {
-        Sums<T> sums;
-        for (int i = 0; i < count; ++i) sums.add(taps[i], row + x + i * apart);
-        return sums;
-      },
-      [=](const Sums<T>& sums, size_t x) { sums.store(to + x); });
+  inSteps<Sums<T>::results>(n, [=](size_t x) {
+    Sums<T> sums;
+    for (int i = 0; i < count; ++i) sums.add(taps[i], row + x + i * apart);
+    sums.store(to + x);
+  });
 }
 
 template <class T> void compareWithPlainSums() {

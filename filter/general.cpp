@@ -1,0 +1,198 @@
+// General filters of images of integers.
+//
+// Sums of whole numbers are exact, and round once. Floats hold them as long as they stay small, and doubles all others.
+// Where even 16 bits do, bytes are multiplied and added as they are.
+#include <limits>
+
+#include "border/window.h"
+#include "convert/rows.h"
+#include "filter/linear.h"
+#include "filter/spec.h"
+
+namespace ozri {
+namespace {
+
+// A reciprocal takes a fraction of the time of a division. To give the same integers it is a little too large, so that
+// quotients that are whole numbers or halves never fall short of them; all others are farther from those than that.
+// Where halves go to even numbers they have to be exact, which only powers of two are, and odd divisors have none.
+struct Divisor {
+  double divisor;
+  float reciprocal = 0;  // or 0, where only a division will do
+
+  Divisor(int32_t divisor, Rounding rounding, double largestSum) : divisor(divisor) {
+    const bool isPower = divisor > 0 && (divisor & (divisor - 1)) == 0,
+               noHalves = rounding != ToEven || divisor % 2 != 0;
+    if (largestSum <= 0x1p19 && (isPower || noHalves))
+      reciprocal = static_cast<float>((isPower ? 1 : 1 + 0x1p-22) / divisor);
+  }
+};
+
+// What a row of results comes from.
+struct Kernel {
+  const float* taps;
+  RoiSize size;
+  ptrdiff_t apart;  // elements from one pixel to the next
+  double start;     // what sums begin with
+  float offset;
+  Divisor by;
+  const TapPair* pairs;
+  int pairCount;
+};
+
+// ---- Sums, sixteen at a time, as elements of the image
+
+// Whole numbers over a divisor. The offset comes last.
+template <Rounding rounding, class T> struct OverDivisor {
+  Divisor by;
+  Vec<int32_t> offset;
+  explicit OverDivisor(const Kernel& kernel) : by(kernel.by), offset(splat(static_cast<int32_t>(kernel.offset))) {}
+
+  Vec<int32_t> quotient(Vec<float> sum) const {
+    return whole<rounding>(by.reciprocal != 0 ? sum * splat(by.reciprocal)
+                                              : sum / splat(static_cast<float>(by.divisor))) +
+           offset;
+  }
+  Vec<int32_t> quotient(Pair<double> sum) const {
+    const Vec<double> divisor = splat<double>(by.divisor), most = splat(0x1p30);
+    auto inRange = [&](Vec<double> v) { return hn::Min(hn::Max(v / divisor, hn::Neg(most)), most); };
+    return whole<rounding>(Pair<double>{inRange(sum.low), inRange(sum.high)}) + offset;
+  }
+  template <class Number> Sixteen<T> operator()(const Sixteen<Number>& sums) const {
+    return narrowSixteen<T>(
+        {quotient(four(sums, 0)), quotient(four(sums, 1)), quotient(four(sums, 2)), quotient(four(sums, 3))});
+  }
+};
+
+// Floats, which have the offset before they round.
+template <Rounding rounding, class T> struct PlusOffset {
+  Vec<float> offset;
+  explicit PlusOffset(const Kernel& kernel) : offset(splat(kernel.offset)) {}
+
+  Sixteen<T> operator()(const Sixteen<float>& sums) const {
+    return Rounded<T, rounding>()(eachPart(sums, [=, offset = offset](Vec<float> v) { return v + offset; }));
+  }
+};
+
+// ---- Rows of results
+
+inline void add(Sums<float, 16>& sums, float tap, const float* row) { sums.add(tap, row); }
+inline void add(Sums<double, 16>& sums, float tap, const float* row) {
+  const Vec<double> taps = splat<double>(tap);
+  for (int i = 0; i < 4; ++i) {
+    const auto all = widen(load(row + 4 * i));
+    sums.part[2 * i] = sums.part[2 * i] + taps * all.low;
+    sums.part[2 * i + 1] = sums.part[2 * i + 1] + taps * all.high;
+  }
+}
+
+template <class Number, class Finish, class T>
+void numbersRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, size_t n) {
+  inSteps<16>(n, [&rows, kernel, to, finish = Finish(kernel)](size_t x) {
+    Sums<Number, 16> sums(static_cast<Number>(kernel.start));
+    const float* tap = kernel.taps;
+    for (int r = 0; r < kernel.size.height; ++r) {
+      const float* row = rows[r] + x;
+      for (int c = 0; c < kernel.size.width; ++c, row += kernel.apart) add(sums, *tap++, row);
+    }
+    Sixteen<Number> all;
+    for (size_t i = 0; i < sums.vectors; ++i) all.part[i] = sums.part[i];
+    storeSixteen(finish(all), to + x);
+  });
+}
+
+// Bytes of two rows or columns take turns, and a multiplication adds the two products.
+template <class Finish> void bytesRow(const RowsUnder<uint8_t>& rows, const Kernel& kernel, uint8_t* to, size_t n) {
+  struct Neighbours {
+    const uint8_t *first, *second;
+    Vec<int16_t> taps;
+  } all[128];  // more taps than that can't be small
+  for (int i = 0; i < kernel.pairCount; ++i) {
+    const TapPair& pair = kernel.pairs[i];
+    auto place = [&](TapPair::Place at) { return rows[at.row] + at.column * kernel.apart; };
+    all[i] = {place(pair.place[0]), place(pair.place[1]), splat(loadOne<int16_t>(pair.tap))};
+  }
+  inSteps<16>(n, [&all, count = kernel.pairCount, to, finish = Finish(kernel)](size_t x) {
+    Vec<int16_t> low = zero<int16_t>(), high = low;
+    for (const Neighbours* pair = all; pair != all + count; ++pair) {
+      const __m128i a = load(pair->first + x).raw, b = load(pair->second + x).raw, taps = pair->taps.raw;
+      low = low + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpacklo_epi8(a, b), taps)};
+      high = high + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpackhi_epi8(a, b), taps)};
+    }
+    storeSixteen(finish(numbers<float>(Sixteen<int16_t>{low, high})), to + x);
+  });
+}
+
+// ---- Images
+
+template <class Work, class T> struct Filter {
+  Kernel kernel;
+  void (*row)(const RowsUnder<Work>&, const Kernel&, T* to, size_t n);
+  template <class Window> void operator()(const Window& window, T* to, size_t n) const {
+    row(RowsUnder<Work>(window, kernel.size.height), kernel, to, n);
+  }
+};
+
+template <class Layout, class T>
+Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, BorderType border, const T* borderValue,
+              const FilterBorderSpec* spec, void* buffer) {
+  if (Status s = checkFilter(src, srcStep, dst, dstStep, size, border, borderValue, spec, buffer)) return s;
+  constexpr DataType type = sizeof(T) == 1 ? DataType8u : std::is_signed_v<T> ? DataType16s : DataType16u;
+  const FilterKernel& given = FilterKernel::of(spec);
+  const bool isWhole = given.tapType == DataType16s && given.imageType == type;
+  const int64_t floats = given.tapType == DataType32f ? given.taps : given.weights;
+  if (!isWhole && floats == 0) return StatusSpecMismatch;
+
+  const Surroundings<T, Layout> image({src, srcStep}, size, reachOf(given.size), border, borderValue);
+  const Workspace room(buffer, filterBufferSize(given, size, type, Layout::channels));
+  const float offset = std::clamp(static_cast<float>(given.offset), -0x1p30f, 0x1p30f);
+  Kernel kernel{given.table<float>(isWhole ? given.taps : floats),
+                given.size,
+                Layout::channels,
+                0,
+                offset,
+                {1, ToEven, 0},
+                nullptr,
+                0};
+  auto numbers = [&](auto row) { eachWindow<float>(image, Image(dst, dstStep), room, Filter<float, T>{kernel, row}); };
+
+  const RoundingScope scope(RoundFieldNearest);  // for the quotients
+  withRounding<float>(given.rounding, [&](auto mode) {
+    constexpr Rounding rounding = mode;
+    if (!isWhole) return numbers(numbersRow<float, PlusOffset<rounding, T>, T>);
+    // Fixed: 16u images have the offset before they round.
+    if (type == DataType16u) kernel.start = double(given.offset) * given.divisor, kernel.offset = 0;
+    constexpr double highest = std::is_signed_v<T> ? 0x8000 : std::numeric_limits<T>::max();
+    const double most = given.magnitude * highest + std::abs(kernel.start);
+    kernel.by = {given.divisor, rounding, most};
+    if constexpr (type == DataType8u)
+      if (given.pairCount > 0) {
+        kernel.pairs = given.table<TapPair>(given.pairs), kernel.pairCount = given.pairCount;
+        return eachWindow<uint8_t>(image, Image(dst, dstStep), room,
+                                   Filter<uint8_t, uint8_t>{kernel, bytesRow<OverDivisor<rounding, T>>});
+      }
+    if (std::max(most, std::abs(kernel.by.divisor)) <= 0x1p23)
+      return numbers(numbersRow<float, OverDivisor<rounding, T>, T>);
+    numbers(numbersRow<double, OverDivisor<rounding, T>, T>);
+  });
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_FILTER(stem, T, Layout)                                                                               \
+  extern "C" Status stem##R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize,               \
+                            BorderType border, const T* borderValue, const FilterBorderSpec* spec, void* buffer) { \
+    return filter<Layout>(src, srcStep, dst, dstStep, roiSize, border, borderValue, spec, buffer);                 \
+  }
+OZRI_FILTER(ozriFilterBorder_8u_C1, uint8_t, C1)
+OZRI_FILTER(ozriFilterBorder_8u_C3, uint8_t, C3)
+OZRI_FILTER(ozriFilterBorder_8u_C4, uint8_t, C4)
+OZRI_FILTER(ozriFilterBorder_16u_C1, uint16_t, C1)
+OZRI_FILTER(ozriFilterBorder_16u_C3, uint16_t, C3)
+OZRI_FILTER(ozriFilterBorder_16u_C4, uint16_t, C4)
+OZRI_FILTER(ozriFilterBorder_16s_C1, int16_t, C1)
+OZRI_FILTER(ozriFilterBorder_16s_C3, int16_t, C3)
+OZRI_FILTER(ozriFilterBorder_16s_C4, int16_t, C4)

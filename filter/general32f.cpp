@@ -1,0 +1,225 @@
+// General filters of 32f images. Fixed: every result, to the last bit. It depends on the order in which products are
+// added, which goes by the layout, the number of columns, and where the region's edges lie.
+#include "border/window.h"
+#include "core/checks.h"
+#include "filter/linear.h"
+#include "filter/spec.h"
+
+namespace ozri {
+namespace {
+
+// ---- The order within a row of the kernel: p(i) is the product of its tap number i, d what was added up before.
+
+struct OrderC1 {
+  template <int columns, class Product> static Vec<float> add(Vec<float> d, Product p) {
+    auto four = [=] { return (p(0) + p(3)) + (p(1) + p(2)); };
+    if constexpr (columns == 1) return d + p(0);
+    if constexpr (columns == 2) return d + p(0) + p(1);
+    if constexpr (columns == 3) return d + p(0) + (p(1) + p(2));
+    if constexpr (columns == 4) return d + four();
+    if constexpr (columns == 5) return d + p(4) + four();
+    if constexpr (columns == 6) return d + (four() + p(4) + p(5));
+    if constexpr (columns == 7) return d + p(6) + (four() + p(4) + p(5));
+    if constexpr (columns == 8) return four() + p(4) + p(5) + (d + p(7) + p(6));
+  }
+};
+
+struct OrderC3 {
+  template <int columns, class Product> static Vec<float> add(Vec<float> d, Product p) {
+    auto four = [=] { return d + p(0) + p(3) + (p(1) + p(2)); };
+    if constexpr (columns == 1) return d + p(0);
+    if constexpr (columns == 2) return d + p(0) + p(1);
+    if constexpr (columns == 3) return d + p(0) + (p(1) + p(2));
+    if constexpr (columns == 4) return four();
+    if constexpr (columns == 5) return d + p(0) + p(4) + p(3) + (p(1) + p(2));
+    if constexpr (columns == 6) return four() + p(4) + p(5);
+    if constexpr (columns == 7) return four() + p(4) + p(5) + p(6);
+    if constexpr (columns == 8) return four() + p(4) + p(5) + (p(6) + p(7));
+  }
+};
+
+// The last pixel of an odd number: the products of a row come together first.
+struct OrderC3Last {
+  template <int columns, class Product> static Vec<float> add(Vec<float> d, Product p) {
+    return d + OrderC3::add<columns>(splat(-0.f), p);
+  }
+};
+
+struct OrderC4 {
+  template <int columns, class Product> static Vec<float> add(Vec<float> d, Product p) {
+    auto four = [=] { return p(0) + p(1) + (p(2) + p(3)); };
+    if constexpr (columns == 1) return d + p(0);
+    if constexpr (columns == 2) return d + p(0) + p(1);
+    if constexpr (columns == 3) return d + p(0) + p(1) + p(2);
+    if constexpr (columns == 4) return d + p(0) + p(1) + (p(2) + p(3));
+    if constexpr (columns == 5) return d + four() + p(4);
+    if constexpr (columns == 6) return d + four() + (p(4) + p(5));
+    if constexpr (columns == 7) return d + four() + p(6) + (p(4) + p(5));
+    if constexpr (columns == 8) return four() + d + p(7) + p(6) + (p(4) + p(5));
+  }
+};
+
+// ---- Rows of results
+
+struct Taps {
+  const float* first;
+  RoiSize size;
+  ptrdiff_t apart;  // elements from one pixel to the next
+};
+
+template <class Order, int columns>
+[[gnu::always_inline]] inline void add(Sums<float>& sums, const float* taps, const float* row, ptrdiff_t apart) {
+  Vec<float> tap[columns];
+  for (int i = 0; i < columns; ++i) tap[i] = splat(taps[i]);
+  for (size_t v = 0; v < sums.vectors; ++v)
+    sums.part[v] = Order::template add<columns>(
+        sums.part[v], [&, at = row + v * lanes<float>](int i) { return tap[i] * load(at + i * apart); });
+}
+
+// Eight columns at a time through all rows of the kernel, then through all rows again the last ones.
+template <class Order, int last, class Rows>
+[[gnu::always_inline]] inline Sums<float> inOrder(const Rows& rows, Taps taps, size_t x) {
+  Sums<float> sums;
+  const int eights = taps.size.width - last;
+  for (int r = 0; r < taps.size.height && eights > 0; ++r)
+    for (int c = 0; c < eights; c += 8)
+      add<Order, 8>(sums, taps.first + ptrdiff_t(r) * taps.size.width + c, rows[r] + x + c * taps.apart, taps.apart);
+  if constexpr (last > 0)
+    for (int r = 0; r < taps.size.height; ++r)
+      add<Order, last>(sums, taps.first + ptrdiff_t(r) * taps.size.width + eights, rows[r] + x + eights * taps.apart,
+                       taps.apart);
+  return sums;
+}
+
+// Starts from 0, and adds one product after the other; where they come in pairs, the second ones of a row together.
+template <bool inPairs, class Rows>
+[[gnu::always_inline]] inline Sums<float> oneByOne(const Rows& rows, Taps taps, size_t x) {
+  Sums<float> sums(0);
+  const float* tap = taps.first;
+  for (int r = 0; r < taps.size.height; ++r, tap += taps.size.width) {
+    const float* const row = rows[r] + x;
+    int c = 0;
+    if (inPairs && taps.size.width > 1) {
+      Sums<float> seconds(0);
+      for (; c + 1 < taps.size.width; c += 2) {
+        sums.add(tap[c], row + c * taps.apart);
+        seconds.add(tap[c + 1], row + (c + 1) * taps.apart);
+      }
+      sums.add(seconds);
+    }
+    for (; c < taps.size.width; ++c) sums.add(tap[c], row + c * taps.apart);
+  }
+  return sums;
+}
+
+// A row of one part of the region.
+struct Row {
+  const RowsUnder<float>& rows;
+  Taps taps;
+  float* to;
+  size_t n;
+  ptrdiff_t last;  // where in it the last pixel begins, if the part is as wide as an odd number
+
+  template <class Sum> void fill(Sum sum) const {
+    inSteps<Sums<float>::results>(
+        n, [sum, &rows = rows, taps = taps, to = to](size_t x) { sum(rows, taps, x).store(to + x); });
+  }
+};
+
+template <class Layout> void narrow(Row row) {
+  row.fill([](const auto& rows, Taps taps, size_t x) { return oneByOne<Layout::channels != 4>(rows, taps, x); });
+}
+
+template <class Layout, int last> void wide(Row row) {
+  using Order =
+      std::conditional_t<Layout::channels == 1, OrderC1, std::conditional_t<Layout::channels == 3, OrderC3, OrderC4>>;
+  row.fill([](const auto& rows, Taps taps, size_t x) { return inOrder<Order, last>(rows, taps, x); });
+  if (Layout::channels == 3 && row.last >= 0 && size_t(row.last) < row.n) {
+    const size_t x = std::min<size_t>(row.last, row.n - Sums<float>::results);
+    float results[Sums<float>::results];
+    inOrder<OrderC3Last, last>(row.rows, row.taps, x).store(results);
+    std::memcpy(row.to + row.last, results + (row.last - x), 3 * sizeof(float));
+  }
+}
+
+// ---- The parts of a region
+
+template <class Layout> struct Filter {
+  Surroundings<float, Layout> image;
+  Image<float> dst;
+  Taps taps;
+  Room room;
+
+  struct Part {
+    Taps taps;
+    void (*fill)(Row);
+    int width;
+
+    void operator()(const auto& window, float* to, size_t n) const {
+      const ptrdiff_t last = width % 2 ? ptrdiff_t(width - 1 - window.x) * Layout::channels : -1;
+      fill({RowsUnder<float>(window, taps.size.height), taps, to, n, last});
+    }
+  };
+
+  void operator()(Range x, Range y) const {
+    if (x.empty() || y.empty()) return;
+    static constexpr void (*wides[])(Row) = {wide<Layout, 0>, wide<Layout, 1>, wide<Layout, 2>, wide<Layout, 3>,
+                                             wide<Layout, 4>, wide<Layout, 5>, wide<Layout, 6>, wide<Layout, 7>};
+    const int width = x.end - x.begin, more = Layout::channels == 1 ? 8 : 0;
+    const bool isWide = width > int64_t(taps.size.width) + more;
+    eachWindow<float>(image.part(x.begin, y.begin, {width, y.end - y.begin}),
+                      Image(dst.row(y.begin) + ptrdiff_t(x.begin) * Layout::channels, dst.step), room,
+                      Part{taps, isWide ? wides[taps.size.width % 8] : narrow<Layout>, width});
+  }
+};
+
+// Fixed: the pixels whose windows leave the region are parts of their own, unless the kernel is as large as the region.
+// Only the whole width above and below them is wide, so the columns at the sides are added up as narrow parts are.
+template <class Layout> void filter(const Filter<Layout>& part, RoiSize size, BorderType border) {
+  const RoiSize kernel = part.taps.size;
+  Range x{0, size.width}, y{0, size.height};
+  if (kernel.width < size.width && kernel.height < size.height) {
+    // Beyond a side in memory the image goes on. Two columns mirror the last but one, and so take two results with
+    // them.
+    auto beyond = [=](int side) { return side == 2 && (border & 15) == BorderMirror ? 2 : side / 2; };
+    if (!(border & BorderInMemoryTop)) y.begin = (kernel.height - 1) / 2;
+    if (!(border & BorderInMemoryBottom)) y.end -= beyond(kernel.height);
+    if (!(border & BorderInMemoryLeft)) x.begin = (kernel.width - 1) / 2;
+    if (!(border & BorderInMemoryRight)) x.end -= beyond(kernel.width);
+  }
+  part({0, size.width}, {0, y.begin});
+  part({0, size.width}, {y.end, size.height});
+  part({0, x.begin}, y);
+  part({x.end, size.width}, y);
+  part(x, y);
+}
+
+template <class Layout>
+Status filter(const float* src, int srcStep, float* dst, int dstStep, RoiSize size, BorderType border,
+              const float* borderValue, const FilterBorderSpec* spec, void* buffer) {
+  if (Status s = checkFilter(src, srcStep, dst, dstStep, size, border, borderValue, spec, buffer)) return s;
+  const FilterKernel& kernel = FilterKernel::of(spec);
+  const int64_t taps = kernel.weights ? kernel.weights : kernel.tapType == DataType32f ? kernel.taps : 0;
+  if (taps == 0) return StatusSpecMismatch;
+  const Workspace room(buffer, filterBufferSize(kernel, size, DataType32f, Layout::channels));
+  filter<Layout>({{{src, srcStep}, size, reachOf(kernel.size), border, borderValue},
+                  {dst, dstStep},
+                  {kernel.table<float>(taps), kernel.size, Layout::channels},
+                  room},
+                 size, border);
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_FILTER(stem, Layout)                                                                                      \
+  extern "C" Status stem##R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize,           \
+                            BorderType border, const float* borderValue, const FilterBorderSpec* spec, void* buffer) { \
+    return filter<Layout>(src, srcStep, dst, dstStep, roiSize, border, borderValue, spec, buffer);                     \
+  }
+OZRI_FILTER(ozriFilterBorder_32f_C1, C1)
+OZRI_FILTER(ozriFilterBorder_32f_C3, C3)
+OZRI_FILTER(ozriFilterBorder_32f_C4, C4)

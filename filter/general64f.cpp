@@ -1,0 +1,106 @@
+// General filters of 64f images: with a specification and a border, and the one that takes its kernel as it comes.
+//
+// Fixed: every result, to the last bit. Rows of up to six taps are added up one after the other, product by product. Of
+// wider ones, the last three, five or six columns wait until all rows have had the others.
+#include "border/window.h"
+#include "filter/linear.h"
+#include "filter/spec.h"
+
+namespace ozri {
+namespace {
+
+struct Taps {
+  const double* first;
+  ptrdiff_t next;  // 1, or -1 for kernels that are turned by half a turn
+  RoiSize size;
+};
+
+// One result, where there aren't enough for vectors.
+struct Sum {
+  static constexpr size_t results = 1;
+  double sum;
+  explicit Sum(double start) : sum(start) {}
+  void add(double tap, const double* p) { sum += tap * loadOne<double>(p); }
+  void store(double* to) const { storeOne<double>(sum, to); }
+};
+
+constexpr int waitingColumns(RoiSize kernel) {
+  constexpr int of[] = {0, 5, 6, 3};  // by how many columns a number of fours leaves
+  return kernel.width < 7 || kernel.height == 1 ? 0 : of[kernel.width % 4];
+}
+
+template <class Sums, class Rows> inline Sums sumUp(const Rows& rows, Taps taps, size_t x) {
+  const int width = taps.size.width, waiting = waitingColumns(taps.size);
+  Sums sums(width == 3 && taps.size.height == 3 ? 0. : -0.);  // shows in the sign of a result that is 0
+  const double* tap = taps.first;
+  for (int r = 0; r < taps.size.height; ++r, tap += width * taps.next) {
+    const double* const row = rows[r] + x;
+    for (int c = 0; c < width - waiting; ++c) sums.add(tap[c * taps.next], row + c);
+  }
+  if (waiting == 0) return sums;
+  tap = taps.first;
+  for (int r = 0; r < taps.size.height; ++r, tap += width * taps.next)
+    for (int i = 0; i < waiting; ++i) {
+      const int swapped = waiting == 5 || i % 3 == 0 ? i : i % 3 == 1 ? i + 1 : i - 1;
+      const int c = width - waiting + swapped;
+      sums.add(tap[c * taps.next], rows[r] + x + c);
+    }
+  return sums;
+}
+
+template <class Sums, class Rows> void fillRow(const Rows& rows, Taps taps, double* to, size_t n) {
+  inSteps<Sums::results>(n, [&rows, taps, to](size_t x) { sumUp<Sums>(rows, taps, x).store(to + x); });
+}
+
+struct Filter {
+  Taps taps;
+  template <class Window> void operator()(const Window& window, double* to, size_t n) const {
+    fillRow<Sums<double>>(RowsUnder<double>(window, taps.size.height), taps, to, n);
+  }
+};
+
+// Rows of an image from one of them on.
+struct RowsFrom {
+  Image<const double> image;
+  int y;
+  const double* operator[](int i) const { return image.row(y + i); }
+};
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriFilterBorder_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+                                           RoiSize roiSize, BorderType border, const double* borderValue,
+                                           const FilterBorderSpec* spec, void* buffer) {
+  if (Status s = checkFilter(src, srcStep, dst, dstStep, roiSize, border, borderValue, spec, buffer)) return s;
+  const FilterKernel& kernel = FilterKernel::of(spec);
+  if (kernel.tapType != DataType64f) return StatusSpecMismatch;
+  const Surroundings<double, C1> image({src, srcStep}, roiSize, reachOf(kernel.size), border, borderValue);
+  eachWindow<double>(image, Image(dst, dstStep), Workspace(buffer, filterBufferSize(kernel, roiSize, DataType64f, 1)),
+                     Filter{{kernel.table<double>(kernel.taps), 1, kernel.size}});
+  return StatusOk;
+}
+
+extern "C" Status ozriFilter_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+                                     RoiSize dstRoiSize, const double* kernel, RoiSize kernelSize, Point anchor,
+                                     void* buffer) {
+  auto holds = [](int step, int64_t width) { return require(step >= width * 8, StatusStepError); };
+  if (Status s = firstError({pointers(src, dst, kernel), sides(dstRoiSize), sides(kernelSize),
+                             holds(srcStep, int64_t(dstRoiSize.width) + kernelSize.width - 1),
+                             holds(dstStep, dstRoiSize.width), pointers(buffer)}))
+    return s;
+  // Fixed: the anchor isn't looked at. It may lie outside the kernel.
+  const Image<const double> image(src, srcStep);
+  const double* const corner =
+      image.row(ptrdiff_t(anchor.y) - kernelSize.height + 1) + (ptrdiff_t(anchor.x) - kernelSize.width + 1);
+  const Taps turned{kernel + ptrdiff_t(kernelSize.width) * kernelSize.height - 1, -1, kernelSize};
+  for (int y = 0; y < dstRoiSize.height; ++y) {
+    const RowsFrom rows{{corner, srcStep}, y};
+    const size_t n = dstRoiSize.width;
+    (n < Sums<double>::results ? fillRow<Sum, RowsFrom>
+                               : fillRow<Sums<double>, RowsFrom>)(rows, turned, Image(dst, dstStep).row(y), n);
+  }
+  return StatusOk;
+}

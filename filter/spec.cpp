@@ -1,0 +1,247 @@
+// The sizes and the specification of general filters.
+#include "filter/spec.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/checks.h"
+
+namespace ozri {
+namespace {
+
+// ---- Sizes. Fixed: callers may keep them, so they come from these rules and not from what the filters use.
+
+// Areas far past what can be reported stay there.
+int64_t area(int64_t width, int64_t height) {
+  constexpr int64_t enough = int64_t(1) << 40;
+  return height > 0 && width > enough / height ? enough : width * height;
+}
+int64_t area(RoiSize size) { return area(size.width, size.height); }
+
+constexpr int64_t up(int64_t n, int64_t boundary) { return (n + boundary - 1) / boundary * boundary; }
+
+int elementSize(DataType type) {
+  return type == DataType64f ? 8 : type == DataType32f ? 4 : type == DataType8u ? 1 : 2;
+}
+
+// Images with an edge of pixels made up: the whole one, or strips along its sides.
+int64_t edgeBytes(RoiSize kernel, RoiSize roi, DataType type, int channels) {
+  const int64_t width = int64_t(roi.width) + kernel.width - 1, height = int64_t(roi.height) + kernel.height - 1;
+  auto thickness = [](int64_t side) { return side == 1 ? 0 : side == 2 ? 3 : side - 1 + side / 2; };
+  const int64_t pixels = kernel.width >= roi.width || kernel.height >= roi.height
+                             ? area(width, height)
+                             : std::max(area(width, thickness(kernel.height)), area(thickness(kernel.width), height));
+  return up(pixels * elementSize(type) * channels, 32) + 32;
+}
+
+// Rows of sums and of taps.
+int64_t rowBytes(RoiSize kernel, int64_t width, DataType type, DataType taps, int channels) {
+  const int64_t n = area(kernel), columns = kernel.width, rows = kernel.height;
+  int64_t bytes = 0;
+  if (channels == 2) {
+    bytes = 0;
+  } else if (type == DataType32f) {
+    if (taps == DataType32f) bytes = (channels == 1 ? 32 : 16) * n;
+  } else if (taps == DataType32f) {
+    if (type == DataType16s && channels == 1 && columns == 1)
+      bytes = 4 * ((width + 7) & -4);
+    else if (channels == 4)
+      bytes = 16 * n + 64 * width;
+    else
+      bytes = 4 * ((4 * n + 2 * channels * width + 10) & -4) + 8 * up(channels * width, 4);
+  } else if (type == DataType16s) {
+    bytes = 4 * up(4 * n + width, 4);
+  } else if (columns == 1) {
+    bytes = (80 * rows + 8 * up(width, 4)) * channels;
+  } else if (channels == 4) {
+    bytes = 16 * (n + width);
+  } else if (channels == 3) {
+    bytes = 4 * up(4 * n + 3 * width, 4);
+  } else if (rows == 1) {
+    bytes = 4 * up(4 * columns + width, 4);
+  } else {
+    bytes = 4 * (up(columns, 2) * 8 * rows + up(width, 8));
+  }
+  return bytes == 0 ? 0 : (bytes + 191) & -64;
+}
+
+int64_t bytesFor64f(RoiSize kernel, int64_t width) {
+  if (kernel.width == 1) return kernel.height <= 2 || width <= 15 ? 0 : int64_t(32) * kernel.height;
+  return area((((int64_t(kernel.width) + 2) & -2) * 16 + int64_t(kernel.width) * 4), kernel.height) + 15;
+}
+
+// Images whose kernels of whole numbers count as kernels of floats: for their sizes, and for what else they may filter.
+bool countsAsFloats(RoiSize kernel, DataType type, int channels) {
+  if (type == DataType16s)
+    return channels >= 3 || kernel.width == 1 || kernel.height == 1 || (channels == 1 && kernel.width < 3);
+  return type == DataType16u;
+}
+
+Status reportBoth(int64_t spec, int64_t buffer, int32_t* specSize, int32_t* bufferSize) {
+  constexpr int64_t most = 0x7FFFFFFF;
+  if (spec > most || buffer > most) {
+    *bufferSize = 0;  // Fixed: the one size that is written with an error
+    return StatusSizeOverflow;
+  }
+  *specSize = static_cast<int32_t>(spec);
+  *bufferSize = static_cast<int32_t>(buffer);
+  return StatusOk;
+}
+
+constexpr int64_t headerBytes = 128 + 63;
+
+Status sizesFor64f(RoiSize kernel, RoiSize roi, DataType type, int channels, int32_t* specSize, int32_t* bufferSize) {
+  if (Status s = firstError({require(type == DataType64f, StatusDataTypeError),
+                             require(channels == 1, StatusChannelError), pointers(specSize, bufferSize)}))
+    return s;
+  return reportBoth(up(8 * area(kernel), 64) + headerBytes,
+                    edgeBytes(kernel, roi, type, 1) + 63 + bytesFor64f(kernel, int64_t(roi.width) + 63), specSize,
+                    bufferSize);
+}
+
+// ---- Checks
+
+Status integerImage(DataType type) {
+  return require(type == DataType8u || type == DataType16u || type == DataType16s, StatusDataTypeError);
+}
+Status anyImage(DataType type) { return type == DataType32f ? StatusOk : integerImage(type); }
+
+Status upToFour(int channels) { return require(channels >= 1 && channels <= 4, StatusChannelError); }
+
+RoundMode plain(RoundMode mode) { return RoundMode(mode & ~RoundAccurateFlag); }
+Status known(RoundMode mode) {
+  return require(plain(mode) >= RoundTowardZero && plain(mode) <= RoundHalfAwayFromZero, StatusRoundModeError);
+}
+
+// ---- Specifications
+
+template <class Tap> struct Written {
+  FilterKernel& kernel;
+  RecordTables tables;
+  size_t count;
+
+  Written(const Tap* taps, RoiSize size, DataType type, RoundMode rounding, FilterBorderSpec* spec)
+      : kernel(*atBoundary64<FilterKernel>(spec)),
+        tables(&kernel, sizeof(FilterKernel), 8),
+        count(static_cast<size_t>(size.width) * size.height) {
+    using Stored = std::conditional_t<std::is_same_v<Tap, double>, double, float>;
+    constexpr DataType tapType = std::is_same_v<Tap, double>  ? DataType64f
+                                 : std::is_same_v<Tap, float> ? DataType32f
+                                                              : DataType16s;
+    kernel = {size, type, tapType, plain(rounding), 1, 0, 0, 0, 0, 0, 0};
+    Stored* to = tables.template add<Stored>(kernel.taps, count);
+    for (size_t i = 0; i < count; ++i) to[i] = taps[i], kernel.magnitude += std::abs(to[i]);
+  }
+};
+
+// The products of bytes and taps are added in pairs, then to the other pairs, in 16 bits all the way.
+void writePairs(FilterKernel& kernel, RecordTables& tables, const int16_t* taps) {
+  const int64_t count = int64_t(kernel.size.width) * kernel.size.height;
+  int32_t above = 0, below = 0;
+  for (int64_t i = 0; i < count && above <= 128 && below >= -128; ++i) (taps[i] > 0 ? above : below) += taps[i];
+  // A tap of 128 has no place among the signed ones of 8 bits, but then it's the only one above 0.
+  if (above > 128 || below < -128 || std::find(taps, taps + count, 128) != taps + count) return;
+
+  TapPair* pairs = tables.add<TapPair>(kernel.pairs, (count + 1) / 2);
+  int used = 0;
+  for (int32_t row = 0; row < kernel.size.height; ++row)
+    for (int32_t column = 0; column < kernel.size.width; ++column)
+      if (const int16_t tap = *taps++) {
+        TapPair& pair = pairs[used / 2];
+        // The second of a pair is the first once more, times 0, until there is another tap.
+        if (used % 2 == 0) pair = {{{row, column}, {row, column}}, {0, 0}};
+        pair.place[used % 2] = {row, column};
+        pair.tap[used % 2] = static_cast<int8_t>(tap);
+        ++used;
+      }
+  kernel.pairCount = (used + 1) / 2;
+}
+
+}  // namespace
+
+size_t filterBufferSize(const FilterKernel& kernel, RoiSize size, DataType type, int channels) {
+  DataType taps = kernel.tapType;
+  if (taps == DataType64f)
+    return edgeBytes(kernel.size, size, type, 1) + 63 + bytesFor64f(kernel.size, size.width + 63);
+  const bool other = taps == DataType16s && kernel.imageType != type;  // may have been asked for either way
+  if (countsAsFloats(kernel.size, type, channels)) taps = DataType32f;
+  return edgeBytes(kernel.size, size, type, channels) + 63 +
+         (other ? 0 : rowBytes(kernel.size, size.width, type, taps, channels));
+}
+
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriFilterGetBufSize_64f_C1R(RoiSize kernelSize, int32_t roiWidth, int32_t* bufferSize) {
+  if (Status s = firstError({pointers(bufferSize), sides(kernelSize), side(roiWidth)})) return s;
+  return BlockSize().add(bytesFor64f(kernelSize, roiWidth)).report(bufferSize);
+}
+
+extern "C" Status ozriFilterBorderGetSize(RoiSize kernelSize, RoiSize dstRoiSize, DataType dataType,
+                                          DataType kernelType, int32_t numChannels, int32_t* specSize,
+                                          int32_t* bufferSize) {
+  if (Status s = firstError({sides(kernelSize), sides(dstRoiSize)})) return s;
+  if (kernelType == DataType64f)
+    return sizesFor64f(kernelSize, dstRoiSize, dataType, numChannels, specSize, bufferSize);
+  if (Status s = firstError({anyImage(dataType),
+                             require(kernelType == DataType16s || kernelType == DataType32f, StatusDataTypeError),
+                             upToFour(numChannels), pointers(specSize, bufferSize)}))
+    return s;
+  if (countsAsFloats(kernelSize, dataType, numChannels)) kernelType = DataType32f;
+
+  const bool floats = kernelType == DataType32f;
+  const int64_t taps = area(kernelSize);
+  const int64_t spec = up(taps * (floats ? 4 : 2), 64) + headerBytes +
+                       up(16 * area(up(kernelSize.width, 2), kernelSize.height), 64) +
+                       (floats && numChannels != 2 ? up(16 * taps, 64) : 0);
+  const int64_t buffer = edgeBytes(kernelSize, dstRoiSize, dataType, numChannels) +
+                         rowBytes(kernelSize, dstRoiSize.width, dataType, kernelType, numChannels) + 63;
+  return reportBoth(spec, buffer, specSize, bufferSize);
+}
+
+extern "C" Status ozriFilterBorderInit_16s(const int16_t* kernel, RoiSize kernelSize, int32_t divisor,
+                                           DataType dataType, int32_t numChannels, RoundMode roundMode,
+                                           FilterBorderSpec* spec) {
+  if (Status s = firstError({pointers(kernel, spec), sides(kernelSize), integerImage(dataType), upToFour(numChannels),
+                             known(roundMode), require(divisor != 0, StatusDivisorZero)}))
+    return s;
+  Written written(kernel, kernelSize, dataType, roundMode, spec);
+  written.kernel.divisor = divisor;
+  const bool floats = countsAsFloats(kernelSize, dataType, numChannels);
+  if (floats) {
+    float* weights = written.tables.add<float>(written.kernel.weights, written.count);
+    for (size_t i = 0; i < written.count; ++i) weights[i] = static_cast<float>(kernel[i] * (1.0 / divisor));
+  }
+  if (dataType == DataType8u) writePairs(written.kernel, written.tables, kernel);
+  const bool accurate = dataType == DataType8u || (dataType == DataType16s && numChannels == 1 && !floats);
+  return roundMode & RoundAccurateFlag && !accurate ? StatusWarnAccurateIgnored : StatusOk;
+}
+
+extern "C" Status ozriFilterBorderInit_32f(const float* kernel, RoiSize kernelSize, DataType dataType,
+                                           int32_t numChannels, RoundMode roundMode, FilterBorderSpec* spec) {
+  if (Status s = firstError(
+          {pointers(kernel, spec), sides(kernelSize), anyImage(dataType), upToFour(numChannels), known(roundMode)}))
+    return s;
+  Written(kernel, kernelSize, dataType, roundMode, spec);
+  return roundMode & RoundAccurateFlag ? StatusWarnAccurateIgnored : StatusOk;
+}
+
+extern "C" Status ozriFilterBorderInit_64f(const double* kernel, RoiSize kernelSize, DataType dataType,
+                                           int32_t numChannels, RoundMode roundMode, FilterBorderSpec* spec) {
+  if (Status s =
+          firstError({pointers(kernel, spec), sides(kernelSize), require(dataType == DataType64f, StatusDataTypeError),
+                      require(numChannels == 1, StatusChannelError),
+                      require(plain(roundMode) == RoundNearestEven, StatusRoundModeError)}))
+    return s;
+  Written(kernel, kernelSize, dataType, roundMode, spec);
+  return StatusOk;
+}
+
+extern "C" Status ozriFilterBorderSetMode(AlgorithmHint, int32_t offset, FilterBorderSpec* spec) {
+  if (Status s = pointers(spec)) return s;
+  FilterKernel& kernel = *atBoundary64<FilterKernel>(spec);
+  if (offset != 0 && kernel.imageType != DataType8u && kernel.imageType != DataType16u) return StatusNotSupported;
+  kernel.offset = offset;
+  return StatusOk;
+}

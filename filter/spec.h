@@ -1,0 +1,56 @@
+// What the initialisations of general filters leave of a kernel.
+#pragma once
+
+#include "border/window.h"
+#include "core/checks.h"
+#include "core/record.h"
+#include "ozri/filter.h"
+
+namespace ozri {
+
+// Two taps that multiply bytes in one go, and where they lie in the kernel.
+struct TapPair {
+  struct Place {
+    int32_t row, column;
+  } place[2];
+  int8_t tap[2];
+};
+
+struct FilterKernel {
+  RoiSize size;
+  DataType imageType;  // what it was made for
+  DataType tapType;    // as the caller gave them: those of DataType16s have a divisor
+  RoundMode rounding;
+  int32_t divisor, offset;
+  int32_t pairCount;
+  double magnitude;  // of all taps together, which tells how large a sum can grow
+
+  // Where the tables begin, in bytes from the start of the record; 0 for those that it doesn't have. Taps lie in the
+  // order of the kernel.
+  int64_t taps;     // doubles for 64f images, otherwise floats
+  int64_t weights;  // floats: taps over the divisor, for images of another type than the kernel was made for
+  int64_t pairs;    // of the taps that aren't 0, where all sums of bytes fit into 16 bits
+
+  static const FilterKernel& of(const FilterBorderSpec* spec) {
+    return *atBoundary64<FilterKernel>(static_cast<const void*>(spec));
+  }
+  template <class T> const T* table(int64_t offset) const {
+    return reinterpret_cast<const T*>(reinterpret_cast<const char*>(this) + offset);
+  }
+};
+
+// The checks of all filters that take a specification.
+template <class T>
+Status checkFilter(const T* src, int srcStep, const T* dst, int dstStep, RoiSize size, BorderType border,
+                   const T* borderValue, const FilterBorderSpec* spec, const void* buffer) {
+  return firstError({pointers(src, dst, spec, buffer),
+                     require((border & 15) != BorderConstant || borderValue, StatusNullPointer), sides(size),
+                     // Fixed: channels don't count. Images one row high may have any step.
+                     require(srcStep > 0 && dstStep >= int64_t(size.width) * int(sizeof(T)), StatusStepError),
+                     borderWord(border)});
+}
+
+// How large a buffer callers have for a region of this size.
+size_t filterBufferSize(const FilterKernel& kernel, RoiSize size, DataType type, int channels);
+
+}  // namespace ozri
