@@ -337,24 +337,22 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
     }
   }
 
-  const auto someColumns = [&](int x, int columns) {
-    Room rest = room;
-    Strip strip(image, x, columns, staying, dst, rest);
-    if (!strip.fits()) return false;
-    for (int y = 0; y < height; ++y) strip.make(y, kernel);
-    return true;
+  // Otherwise all columns, or one half after the other where there isn't room for that. Two stay together: the last one
+  // of an even mask may mirror the one before it.
+  const auto columns = [&](auto& half, int x, int number) -> void {
+    {
+      Room rest = room;
+      Strip strip(image, x, number, staying, dst, rest);
+      if (strip.fits()) {
+        for (int y = 0; y < height; ++y) strip.make(y, kernel);
+        return;
+      }
+    }
+    if (number < 4) return;
+    half(half, x, number / 2);
+    half(half, x + number / 2, number - number / 2);
   };
-  if (someColumns(0, width)) return;
-
-  // As many at a time as the larger block of memory holds.
-  const ptrdiff_t bytes = std::max(room.stack.size(), room.buffer.size()) - 3 * sizeof(double);  // for alignment
-  const ptrdiff_t rows = staying + image.constant, sides = rows * (image.reach.width() - 1) * pixel;
-  const ptrdiff_t most = (bytes - sides) / (rows * pixel + ptrdiff_t(Layout::channels * sizeof(To)));
-  const int parts = static_cast<int>((width - 1) / std::max<ptrdiff_t>(most, leastPixels)) + 1;
-  for (int i = 0; i < parts; ++i) {
-    const int x = int64_t(width) * i / parts;
-    someColumns(x, int64_t(width) * (i + 1) / parts - x);
-  }
+  columns(columns, 0, width);
 }
 
 // Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row.
