@@ -211,14 +211,22 @@ template <class Work, Sides sides, class T, class Layout> class Window {
 
   // Adds its sides to a row that is there from begin to end. For constant borders, `outside` is the pixel beyond.
   template <class V> void fillSides(V* row, const V* outside) const {
-    const int left = image.reach.left, first = begin / channels, last = (begin + inMemory) / channels;
-    auto fill = [&](int from, int to) {
-      for (int i = from; i < to; ++i)
-        copyPixel(image.constant ? outside : row + ptrdiff_t(image.columns.inside(i - left) + left) * channels,
-                  row + ptrdiff_t(i) * channels);
-    };
-    fill(0, first);
-    fill(last, image.size.width + image.reach.width() - 1);
+    const int left = image.reach.left, whole = image.size.width + image.reach.width() - 1;
+    const int first = begin / channels, last = (begin + inMemory) / channels;
+    if (image.columns.mirrored && !image.constant) {
+      const auto fill = [=, columns = image.columns](int from, int to) {
+        for (int i = from; i < to; ++i)
+          copyPixel(row + ptrdiff_t(columns.inside(i - left) + left) * channels, row + ptrdiff_t(i) * channels);
+      };
+      fill(0, first), fill(last, whole);
+    } else {
+      const auto repeat = [row](const V* pixel, int from, int to) {
+        const auto same = loadOne<Pixel<V, channels>>(pixel);
+        for (int i = from; i < to; ++i) storeOne<Pixel<V, channels>>(same, row + ptrdiff_t(i) * channels);
+      };
+      repeat(image.constant ? outside : row + begin, 0, first);
+      repeat(image.constant ? outside : row + begin + inMemory - channels, last, whole);
+    }
   }
 
   // On to the next row of results.
