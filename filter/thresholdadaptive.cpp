@@ -140,11 +140,6 @@ Status checkKind(RoiSize roi, RoiSize mask, DataType type, int channels) {
   return firstError({sides(roi), square(mask), require(type == DataType8u, StatusDataTypeError),
                      require(channels == 1, StatusChannelCountError)});
 }
-Status borderType(uint32_t border) {
-  const uint32_t base = border & 15;
-  return require(border == BorderInMemory || (border < 256 && (base == BorderReplicate || base == BorderConstant)),
-                 StatusBorderError);
-}
 
 // ---- The functions ----
 
@@ -173,8 +168,8 @@ void overSquares(const Images& images, int side, BorderType border, const uint8_
 
 Status thresholdBox(const Images& images, RoiSize mask, float delta, Values values, BorderType border, uint8_t outside,
                     void* buffer) {
-  if (Status s =
-          firstError({pointers(images.src, images.dst, buffer), sides(images.size), square(mask), borderType(border)}))
+  if (Status s = firstError(
+          {pointers(images.src, images.dst, buffer), sides(images.size), square(mask), borderWord(border, false)}))
     return s;
   if (isFlat(mask.width, delta)) return fill(images, delta, values);
   overSquares(images, mask.width, border, &outside, buffer, [&](const auto& image, Image<uint8_t> dst, Room room) {
@@ -187,7 +182,8 @@ Status thresholdBox(const Images& images, RoiSize mask, float delta, Values valu
 
 Status thresholdGauss(const Images& images, float delta, Values values, BorderType border, uint8_t outside,
                       const ThresholdGaussSpec* spec, void* buffer) {
-  if (Status s = firstError({pointers(images.src, images.dst, spec, buffer), sides(images.size), borderType(border)}))
+  if (Status s =
+          firstError({pointers(images.src, images.dst, spec, buffer), sides(images.size), borderWord(border, false)}))
     return s;
   const auto header = loadOne<Header>(find(spec));
   if (header.identifier != gaussIdentifier || header.dataType != DataType8u || header.channels != 1 ||

@@ -1,0 +1,196 @@
+// The largest or the smallest element under a rectangle: what lies below each other first, then along the row.
+//
+// An extreme picks from two vectors, as Largest does; where neither is the greater, the second. So a NaN hides what
+// comes before it, and the order counts as soon as there is one: along each row, then from row to row.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+
+#include "border/window.h"
+#include "core/image.h"
+#include "core/simd.h"
+
+namespace ozri {
+
+struct Largest {
+  template <class V> static V pick(V a, V b) { return larger(a, b); }
+};
+struct Smallest {
+  template <class V> static V pick(V a, V b) { return smaller(a, b); }
+};
+
+namespace extremes {
+
+// Two to five rows.
+template <class T> struct Few {
+  const T* row[5];
+  int count;
+};
+
+// to[i] from the i-th elements of all, which may lie anywhere from `to` on.
+template <class Extreme, int count, class T> inline void combine(const Few<T>& from, T* to, size_t n) {
+  alongRow<lanes<T>>(
+      n,
+      [=](size_t i) {
+        Vec<T> v = load(from.row[0] + i);
+        for (int k = 1; k < count; ++k) v = Extreme::pick(v, load(from.row[k] + i));
+        return v;
+      },
+      [=](Vec<T> v, size_t i) { store(v, to + i); });
+}
+template <class Extreme, class T> inline void combine(const Few<T>& from, T* to, size_t n) {
+  if (from.count == 2) return combine<Extreme, 2>(from, to, n);
+  if (from.count == 3) return combine<Extreme, 3>(from, to, n);
+  if (from.count == 4) return combine<Extreme, 4>(from, to, n);
+  combine<Extreme, 5>(from, to, n);
+}
+
+// n results from the elements of a row that lie `apart`, one after the other.
+template <class Extreme, class T> void alongInOrder(const T* row, T* to, size_t n, int width, size_t apart) {
+  alongRow<lanes<T>>(
+      n,
+      [=](size_t i) {
+        Vec<T> v = load(row + i);
+        for (int k = 1; k < width; ++k) v = Extreme::pick(v, load(row + i + k * apart));
+        return v;
+      },
+      [=](Vec<T> v, size_t i) { store(v, to + i); });
+}
+
+// The same in groups: of four elements, of four such groups, and so on, until a few of them cover a window.
+template <class Extreme, class T> void along(const T* row, T* to, size_t n, int width, size_t apart) {
+  constexpr size_t most = 16384 / sizeof(T);
+  const size_t reach = (width - 1) * apart, block = (most - std::min(most, reach)) / 2;
+  if (width == 1 || block < most / 8) return alongInOrder<Extreme>(row, to, n, width, apart);
+  T groups[most];
+  for (size_t begin = 0, some; begin < n; begin += some) {
+    some = n - begin < 2 * block ? n - begin : block;  // never just a few at the end
+    const T* from = row + begin;
+    size_t length = some + reach, group = apart;
+    for (; 4 * group < reach + apart; group *= 4, from = groups)
+      combine<Extreme, 4>(Few<T>{{from, from + group, from + 2 * group, from + 3 * group}, 4}, groups,
+                          length -= 3 * group);
+    Few<T> last{{from}, 1};
+    for (size_t at = group; at + group < reach + apart; at += group) last.row[last.count++] = from + at;
+    last.row[last.count++] = from + reach + apart - group;
+    combine<Extreme>(last, to + begin, some);
+  }
+}
+
+inline bool holdsNaN(const float* p, size_t n) {
+  Vec<float> found = zero<float>();
+  for (size_t i = 0; i < n; i += 4) {
+    const Vec<float> v = load(p + std::min(i, n - 4));
+    found = hn::Or(found, hn::VecFromMask(v != v));
+  }
+  return _mm_movemask_ps(found.raw) != 0;
+}
+template <class T> constexpr bool holdsNaN(const T*, size_t) { return false; }
+
+}  // namespace extremes
+
+// Masks one row high.
+template <class Extreme, int channels> struct ExtremesAlong {
+  int width;
+
+  template <class T> void operator()(const auto& window, T* to, size_t n) const {
+    using namespace extremes;
+    const T* const row = window[0];
+    if (holdsNaN(row, n + (width - 1) * channels))
+      alongInOrder<Extreme>(row, to, n, width, channels);
+    else
+      along<Extreme>(row, to, n, width, channels);
+  }
+};
+
+// All others. A few rows combine directly; under tall masks they do so in blocks of as many as the mask has: a window
+// covers the end of one block and the beginning of the next.
+template <class Extreme, int channels, class T> struct Extremes {
+  RoiSize mask;
+  const T* outside;
+  T* made;
+  T* ends;  // of a block, from each of its rows on; null where there are no blocks
+  T* beginning;
+  size_t length;  // of a row
+  int* lastNaN;   // the last row of results whose windows hold one
+
+  void operator()(const auto& window, T* to, size_t n) const {
+    combineColumns(window, made + window.begin, window.end - window.begin);
+    if (std::is_floating_point_v<T> && seesNaN(window)) return inOrder(window, to, n);
+    window.fillSides(made, outside);
+    extremes::along<Extreme>(made, to, n, mask.width, channels);
+  }
+
+ private:
+  void combineColumns(const auto& window, T* to, size_t n) const {
+    using extremes::combine, extremes::Few;
+    const auto row = [&](int k) { return window[k] + window.begin; };
+    const int last = mask.height - 1, k = window.y % mask.height;
+    if (!ends) {
+      Few<T> rows{{row(0)}, 1};
+      for (int i = 1; i <= last; ++i) {
+        rows.row[rows.count++] = row(i);
+        if (rows.count < 5 && i < last) continue;
+        combine<Extreme>(rows, to, n);
+        rows = {{to}, 1};
+      }
+    } else if (k == 0) {
+      std::copy_n(row(last), n, ends + last * length);
+      for (int i = last; i > 0; --i)
+        combine<Extreme, 2>(Few<T>{{row(i - 1), ends + i * length}, 2}, ends + (i - 1) * length, n);
+      std::copy_n(ends, n, to);
+    } else {
+      const T *before = k == 1 ? row(last) : beginning, *latest = row(last), *end = ends + k * length;
+      alongRow<lanes<T>>(
+          n, [=](size_t i) { return Extreme::pick(load(before + i), load(latest + i)); },
+          [=, beginning = beginning](Vec<T> v, size_t i) {
+            store(v, beginning + i);
+            store(Extreme::pick(load(end + i), v), to + i);
+          });
+    }
+  }
+
+  bool seesNaN(const auto& window) const {
+    const int last = mask.height - 1;
+    for (int k = window.y == 0 ? 0 : last; k <= last; ++k)
+      if (extremes::holdsNaN(window[k] + window.begin, window.end - window.begin)) *lastNaN = window.y + k;
+    return *lastNaN >= window.y;
+  }
+
+  void inOrder(const auto& window, T* to, size_t n) const {
+    for (int k = 0; k < mask.height; ++k) {
+      std::copy_n(window[k] + window.begin, window.end - window.begin, made + window.begin);
+      window.fillSides(made, outside);
+      alongRow<lanes<T>>(
+          n,
+          [=, *this](size_t i) {
+            Vec<T> v = load(made + i);
+            for (int x = 1; x < mask.width; ++x) v = Extreme::pick(v, load(made + i + x * channels));
+            return k ? Extreme::pick(load(to + i), v) : v;
+          },
+          [=](Vec<T> v, size_t i) { store(v, to + i); });
+    }
+  }
+};
+
+template <class Extreme, class T, class Layout>
+void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room) {
+  const RoiSize mask{image.reach.width(), image.reach.height()};
+  if (mask.height == 1) return eachWindow<T>(image, dst, room, ExtremesAlong<Extreme, Layout::channels>{mask.width});
+  int lastNaN = -1;
+  if constexpr (std::is_floating_point_v<T>)
+    if (image.constant && std::any_of(image.outside, image.outside + Layout::given, [](T v) { return v != v; }))
+      lastNaN = image.size.height;  // always
+  const size_t length = image.rowLength();
+  Extremes<Extreme, Layout::channels, T> kernel{mask,   image.outside, room.take<T>(length), nullptr, nullptr,
+                                                length, &lastNaN};
+  // Blocks pay off where several windows begin in them.
+  if (mask.height > 5 && image.size.height > mask.height) {
+    kernel.beginning = room.take<T>(length);
+    kernel.ends = room.take<T>(length * mask.height);
+  }
+  eachRow<T, Missing>(image, dst, room, kernel);
+}
+
+}  // namespace ozri

@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "ozri.h"
+#include "tests/filter/masks.h"
+
+namespace {
+
+// The next element wins unless the one before is greater (less): a NaN hides what comes before it.
+template <class T> T extreme(const Surrounded<T>& image, RoiSize mask, int x, int y, int channel, bool largest) {
+  const Reaches reach = Reaches::of(mask);
+  auto pick = [=](T a, T b) { return (largest ? a > b : a < b) ? a : b; };
+  T result{};
+  for (int v = -reach.top; v <= reach.bottom; ++v) {
+    T row = image.at(x - reach.left, y + v, channel);
+    for (int u = 1 - reach.left; u <= reach.right; ++u) row = pick(row, image.at(x + u, y + v, channel));
+    result = v == -reach.top ? row : pick(result, row);
+  }
+  return result;
+}
+
+template <class T, class Filter>
+void check(const char* name, DataType type, int channels, int written, bool largest, Filter filter) {
+  forMasks([&](RoiSize size, RoiSize mask, BorderType border, unsigned seed) {
+    const T value[] = {T(-3), 77, 200, 5};
+    Surrounded<T> src(size, channels, Reaches::of(mask), border, value, seed % 3,
+                      seed % 2 ? GuardedBlock::Behind : GuardedBlock::Before);
+    Values<T> random(seed);
+    std::mt19937 chance(seed);
+    src.fill([&] { return std::is_same_v<T, float> && seed % 4 == 0 && chance() % 60 == 0 ? T(NAN) : random(); });
+    GuardedImage<T> dst(size.width, size.height, channels, seed % 5),
+        wanted(size.width, size.height, channels, seed % 5);
+    dst.fill(Values<T>(~seed));
+    wanted.restore(dst.bytes());
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; ++x)
+        for (int c = 0; c < written; ++c) wanted.set(x, y, c, extreme(src, mask, x, y, c, largest));
+    int32_t bytes = 0;
+    ASSERT_EQ(ozriFilterMaxBorderGetBufferSize(size, mask, type, channels, &bytes), StatusOk);
+    GuardedBlock buffer(bytes);
+    ASSERT_EQ(filter(IMAGE(src), IMAGE(dst), size, mask, border, value, buffer.data()), StatusOk);
+    ASSERT_TRUE(dst.bytes() == wanted.bytes()) << name << ' ' << describe(size, mask, border);
+  });
+}
+
+#define CHECK_ONE(type, T, layout, channels, written, Kind, given)                                                \
+  check<T>(#Kind " " #type " " #layout, DataType##type, channels, written, #Kind[1] == 'a',                       \
+           [](const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,      \
+              const T* value, void* buffer) {                                                                     \
+             return ozriFilter##Kind##Border_##type##_##layout##R(src, srcStep, dst, dstStep, size, mask, border, \
+                                                                  given, buffer);                                 \
+           });
+#define CHECK(...) CHECK_ONE(__VA_ARGS__, Max, value) CHECK_ONE(__VA_ARGS__, Min, value)
+#define LAYOUTS(type, T)                    \
+  CHECK_ONE(type, T, C1, 1, 1, Max, *value) \
+  CHECK_ONE(type, T, C1, 1, 1, Min, *value) CHECK(type, T, C3, 3, 3) CHECK(type, T, C4, 4, 4) CHECK(type, T, AC4, 4, 3)
+
+TEST(FilterMinMax, FindsExtremes){LAYOUTS(8u, uint8_t) LAYOUTS(16u, uint16_t) LAYOUTS(16s, int16_t)}
+
+TEST(FilterMinMax, LetsNaNHideWhatComesBeforeIt){LAYOUTS(32f, float)}
+
+TEST(FilterMinMax, DilatesAndErodesWithoutBorders) {
+  for (RoiSize size : {RoiSize{1, 1}, {2, 3}, {15, 2}, {40, 4}, {1100, 2}})
+    for (bool largest : {true, false}) {
+      const int padding = size.height % 2 ? 0 : 5;
+      Surrounded<double> src(size, 1, {1, 1, 1, 1}, BorderInMemory, nullptr, padding);
+      src.fill(Values<double>(size.width));
+      GuardedImage<double> dst(size.width, size.height, 1, padding), wanted(size.width, size.height, 1, padding);
+      for (int y = 0; y < size.height; ++y)
+        for (int x = 0; x < size.width; ++x) wanted.set(x, y, 0, extreme(src, {3, 3}, x, y, 0, largest));
+      ASSERT_EQ((largest ? ozriDilate3x3_64f_C1R : ozriErode3x3_64f_C1R)(IMAGE(src), IMAGE(dst), size), StatusOk);
+      ASSERT_TRUE(dst.bytes() == wanted.bytes()) << size.width << 'x' << size.height;
+    }
+  double a[16] = {}, b[4] = {};
+  EXPECT_EQ(ozriDilate3x3_64f_C1R(nullptr, 0, b, 8, {1, 1}), StatusNullPointer);
+  EXPECT_EQ(ozriDilate3x3_64f_C1R(a + 5, 0, b, 8, {0, 1}), StatusStepError);
+  EXPECT_EQ(ozriDilate3x3_64f_C1R(a + 5, 8, b, 8, {0, 1}), StatusSizeError);
+  EXPECT_EQ(ozriDilate3x3_64f_C1R(a + 5, 31, b, 16, {2, 1}), StatusStepTooSmall);
+  EXPECT_EQ(ozriDilate3x3_64f_C1R(a + 5, 32, b, 15, {2, 1}), StatusStepTooSmall);
+}
+
+TEST(FilterMinMax, ReportsSizes) {
+  auto size = [](RoiSize roi, RoiSize mask, DataType type, int channels) {
+    int32_t size = -1;
+    const Status s = ozriFilterMinBorderGetBufferSize(roi, mask, type, channels, &size);
+    return s == StatusOk ? size : s;
+  };
+  EXPECT_EQ(size({100, 100}, {3, 3}, DataType8u, 1), 768);
+  EXPECT_EQ(size({100, 100}, {3, 3}, DataType32f, 3), 7488);
+  EXPECT_EQ(size({4, 4}, {5, 5}, DataType8u, 1), 288);
+  EXPECT_EQ(size({10, 10}, {1, 1}, DataType8u, 1), 96);
+  EXPECT_EQ(size({1 << 20, 1 << 20}, {1 << 12, 1 << 12}, DataType8u, 1), StatusSizeOverflow);
+  EXPECT_EQ(size({1, 1}, {0, 1}, DataType64f, 2), StatusMaskSizeError);
+  EXPECT_EQ(size({1, 1}, {1, 1}, DataType64f, 2), StatusChannelCountError);
+  EXPECT_EQ(size({1, 1}, {1, 1}, DataType64f, 3), StatusDataTypeError);
+}
+
+// Two wrong arguments at a time tell which check comes first.
+TEST(FilterMinMax, ChecksInOrder) {
+  const uint8_t a[8] = {};
+  uint8_t b[8], buffer[512];
+  auto call = [&](const uint8_t* src, RoiSize roi, RoiSize mask, int border, const uint8_t* value) {
+    return ozriFilterMaxBorder_8u_C3R(src, 8, b, 8, roi, mask, BorderType(border), value, buffer);
+  };
+  EXPECT_EQ(call(nullptr, {0, 1}, {1, 1}, 1, a), StatusNullPointer);
+  EXPECT_EQ(call(a, {0, 1}, {0, 1}, 1, a), StatusSizeError);
+  EXPECT_EQ(call(a, {1, 1}, {1, 0}, 0x107, a), StatusMaskSizeError);
+  for (int border : {0x100, 7, 0x40, -1}) EXPECT_EQ(call(a, {1, 1}, {1, 1}, border, nullptr), StatusBorderError);
+  for (int border : {6, 0x16, 0xF6}) EXPECT_EQ(call(a, {1, 1}, {1, 1}, border, nullptr), StatusNullPointer);
+  for (int border : {1, 3, 0xF0}) EXPECT_EQ(call(a, {1, 1}, {1, 1}, border, nullptr), StatusOk);
+}
+
+}  // namespace
