@@ -59,16 +59,17 @@ struct OrderC4 {
   }
 };
 
-// ---- Rows of results
+// ---- Sums under the windows
 
 struct Taps {
   const float* first;
   RoiSize size;
   ptrdiff_t apart;  // elements from one pixel to the next
 };
+using Rows = RowsUnder<float>;
 
 template <class Order, int columns>
-[[gnu::always_inline]] inline void add(Sums<float>& sums, const float* taps, const float* row, ptrdiff_t apart) {
+inline void add(Sums<float>& sums, const float* taps, const float* row, ptrdiff_t apart) {
   Vec<float> tap[columns];
   for (int i = 0; i < columns; ++i) tap[i] = splat(taps[i]);
   for (size_t v = 0; v < sums.vectors; ++v)
@@ -76,75 +77,108 @@ template <class Order, int columns>
         sums.part[v], [&, at = row + v * lanes<float>](int i) { return tap[i] * load(at + i * apart); });
 }
 
-// Eight columns at a time through all rows of the kernel, then through all rows again the last ones.
-template <class Order, int last, class Rows>
-[[gnu::always_inline]] inline Sums<float> inOrder(const Rows& rows, Taps taps, size_t x) {
-  Sums<float> sums;
-  const int eights = taps.size.width - last;
-  for (int r = 0; r < taps.size.height && eights > 0; ++r)
-    for (int c = 0; c < eights; c += 8)
-      add<Order, 8>(sums, taps.first + ptrdiff_t(r) * taps.size.width + c, rows[r] + x + c * taps.apart, taps.apart);
-  if constexpr (last > 0)
+// Up to seven columns.
+template <class Order, int columns> struct Narrow {
+  Sums<float> operator()(const Rows& rows, const Taps& taps, size_t x) const {
+    Sums<float> sums;
     for (int r = 0; r < taps.size.height; ++r)
-      add<Order, last>(sums, taps.first + ptrdiff_t(r) * taps.size.width + eights, rows[r] + x + eights * taps.apart,
-                       taps.apart);
-  return sums;
-}
-
-// Starts from 0, and adds one product after the other; where they come in pairs, the second ones of a row together.
-template <bool inPairs, class Rows>
-[[gnu::always_inline]] inline Sums<float> oneByOne(const Rows& rows, Taps taps, size_t x) {
-  Sums<float> sums(0);
-  const float* tap = taps.first;
-  for (int r = 0; r < taps.size.height; ++r, tap += taps.size.width) {
-    const float* const row = rows[r] + x;
-    int c = 0;
-    if (inPairs && taps.size.width > 1) {
-      Sums<float> seconds(0);
-      for (; c + 1 < taps.size.width; c += 2) {
-        sums.add(tap[c], row + c * taps.apart);
-        seconds.add(tap[c + 1], row + (c + 1) * taps.apart);
-      }
-      sums.add(seconds);
-    }
-    for (; c < taps.size.width; ++c) sums.add(tap[c], row + c * taps.apart);
-  }
-  return sums;
-}
-
-// A row of one part of the region.
-struct Row {
-  const RowsUnder<float>& rows;
-  Taps taps;
-  float* to;
-  size_t n;
-  ptrdiff_t last;  // where in it the last pixel begins, if the part is as wide as an odd number
-
-  template <class Sum> void fill(Sum sum) const {
-    inSteps<Sums<float>::results>(
-        n, [sum, &rows = rows, taps = taps, to = to](size_t x) { sum(rows, taps, x).store(to + x); });
+      add<Order, columns>(sums, taps.first + r * columns, rows[r] + x, taps.apart);
+    return sums;
   }
 };
 
-template <class Layout> void narrow(Row row) {
-  row.fill([](const auto& rows, Taps taps, size_t x) { return oneByOne<Layout::channels != 4>(rows, taps, x); });
+// More: eight at a time through all rows of the kernel, then through all rows again the last ones.
+template <class Order> struct Wide {
+  Sums<float> operator()(const Rows& rows, const Taps& taps, size_t x) const {
+    static constexpr void (*last[])(Sums<float>&, const float*, const float*, ptrdiff_t) = {
+        nullptr,       add<Order, 1>, add<Order, 2>, add<Order, 3>,
+        add<Order, 4>, add<Order, 5>, add<Order, 6>, add<Order, 7>};
+    Sums<float> sums;
+    const ptrdiff_t width = taps.size.width, rest = width % 8;
+    for (int r = 0; r < taps.size.height; ++r)
+      for (ptrdiff_t c = 0; c < width - rest; c += 8)
+        add<Order, 8>(sums, taps.first + r * width + c, rows[r] + x + c * taps.apart, taps.apart);
+    for (int r = 0; r < taps.size.height && rest > 0; ++r)
+      last[rest](sums, taps.first + (r + 1) * width - rest, rows[r] + x + (width - rest) * taps.apart, taps.apart);
+    return sums;
+  }
+};
+
+// For parts of the region that are hardly wider than the kernel. From 0 on, one product after the other; where they
+// come in pairs, the second ones of a row together.
+template <bool inPairs> struct OneByOne {
+  Sums<float, 4> operator()(const Rows& rows, const Taps& taps, size_t x) const {
+    Sums<float, 4> sums(0);
+    const float* tap = taps.first;
+    for (int r = 0; r < taps.size.height; ++r, tap += taps.size.width) {
+      const float* const row = rows[r] + x;
+      int c = 0;
+      if (inPairs && taps.size.width > 1) {
+        Sums<float, 4> seconds(0);
+        for (; c + 1 < taps.size.width; c += 2) {
+          sums.add(tap[c], row + c * taps.apart);
+          seconds.add(tap[c + 1], row + (c + 1) * taps.apart);
+        }
+        sums.add(seconds);
+      }
+      for (; c < taps.size.width; ++c) sums.add(tap[c], row + c * taps.apart);
+    }
+    return sums;
+  }
+};
+
+// ---- Rows of results
+
+struct Row {
+  const Rows& rows;
+  const Taps& taps;
+  float* to;
+  size_t n;
+  ptrdiff_t last;  // where in it the last pixel begins, if the part has an odd number of columns
+};
+
+template <class Sum> void fill(const Row& row) {
+  using Block = decltype(Sum()(row.rows, row.taps, 0));
+  inSteps<Block::results>(
+      row.n, [&rows = row.rows, taps = row.taps, to = row.to](size_t x) { Sum()(rows, taps, x).store(to + x); });
 }
 
-template <class Layout, int last> void wide(Row row) {
-  using Order =
-      std::conditional_t<Layout::channels == 1, OrderC1, std::conditional_t<Layout::channels == 3, OrderC3, OrderC4>>;
-  row.fill([](const auto& rows, Taps taps, size_t x) { return inOrder<Order, last>(rows, taps, x); });
-  if (Layout::channels == 3 && row.last >= 0 && size_t(row.last) < row.n) {
-    const size_t x = std::min<size_t>(row.last, row.n - Sums<float>::results);
-    float results[Sums<float>::results];
-    inOrder<OrderC3Last, last>(row.rows, row.taps, x).store(results);
-    std::memcpy(row.to + row.last, results + (row.last - x), 3 * sizeof(float));
-  }
+// All products at once are few enough to keep their taps in registers.
+template <class Order> void fillThreeByThree(const Row& row) {
+  Vec<float> tap[9];
+  for (int i = 0; i < 9; ++i) tap[i] = splat(row.taps.first[i]);
+  inSteps<4>(row.n,
+             [=, a = row.rows[0], b = row.rows[1], c = row.rows[2], to = row.to, apart = row.taps.apart](size_t x) {
+               auto add = [=](Vec<float> sum, const Vec<float>* tap, const float* row) {
+                 return Order::template add<3>(sum, [=](int i) { return tap[i] * load(row + x + i * apart); });
+               };
+               store(add(add(add(splat(-0.f), tap, a), tap + 3, b), tap + 6, c), to + x);
+             });
 }
+
+template <class Sum> void fillLastPixel(const Row& row) {
+  if (row.last < 0 || size_t(row.last) >= row.n) return;
+  const size_t x = std::min<size_t>(row.last, row.n - Sums<float>::results);
+  float results[Sums<float>::results];
+  Sum()(row.rows, row.taps, x).store(results);
+  std::memcpy(row.to + row.last, results + (row.last - x), 3 * sizeof(float));
+}
+
+// Entry `columns` is for so many, and entry 0 for eight or more.
+template <class Order>
+constexpr void (*filled[])(const Row&) = {fill<Wide<Order>>,      fill<Narrow<Order, 1>>, fill<Narrow<Order, 2>>,
+                                          fill<Narrow<Order, 3>>, fill<Narrow<Order, 4>>, fill<Narrow<Order, 5>>,
+                                          fill<Narrow<Order, 6>>, fill<Narrow<Order, 7>>};
+constexpr void (*lastPixelFilled[])(const Row&) = {
+    fillLastPixel<Wide<OrderC3Last>>,      fillLastPixel<Narrow<OrderC3Last, 1>>, fillLastPixel<Narrow<OrderC3Last, 2>>,
+    fillLastPixel<Narrow<OrderC3Last, 3>>, fillLastPixel<Narrow<OrderC3Last, 4>>, fillLastPixel<Narrow<OrderC3Last, 5>>,
+    fillLastPixel<Narrow<OrderC3Last, 6>>, fillLastPixel<Narrow<OrderC3Last, 7>>};
 
 // ---- The parts of a region
 
 template <class Layout> struct Filter {
+  using Order =
+      std::conditional_t<Layout::channels == 1, OrderC1, std::conditional_t<Layout::channels == 3, OrderC3, OrderC4>>;
   Surroundings<float, Layout> image;
   Image<float> dst;
   Taps taps;
@@ -152,24 +186,26 @@ template <class Layout> struct Filter {
 
   struct Part {
     Taps taps;
-    void (*fill)(Row);
     int width;
+    bool isWide;
 
     void operator()(const auto& window, float* to, size_t n) const {
       const ptrdiff_t last = width % 2 ? ptrdiff_t(width - 1 - window.x) * Layout::channels : -1;
-      fill({RowsUnder<float>(window, taps.size.height), taps, to, n, last});
+      const RoiSize kernel = taps.size;
+      const Row row{Rows(window, kernel.height), taps, to, n, last};
+      if (!isWide) return fill<OneByOne<Layout::channels != 4>>(row);
+      const int columns = kernel.width < 8 ? kernel.width : 0;
+      kernel.width == 3 && kernel.height == 3 ? fillThreeByThree<Order>(row) : filled<Order>[columns](row);
+      if (Layout::channels == 3) lastPixelFilled[columns](row);
     }
   };
 
   void operator()(Range x, Range y) const {
     if (x.empty() || y.empty()) return;
-    static constexpr void (*wides[])(Row) = {wide<Layout, 0>, wide<Layout, 1>, wide<Layout, 2>, wide<Layout, 3>,
-                                             wide<Layout, 4>, wide<Layout, 5>, wide<Layout, 6>, wide<Layout, 7>};
     const int width = x.end - x.begin, more = Layout::channels == 1 ? 8 : 0;
-    const bool isWide = width > int64_t(taps.size.width) + more;
     eachWindow<float>(image.part(x.begin, y.begin, {width, y.end - y.begin}),
                       Image(dst.row(y.begin) + ptrdiff_t(x.begin) * Layout::channels, dst.step), room,
-                      Part{taps, isWide ? wides[taps.size.width % 8] : narrow<Layout>, width});
+                      Part{taps, width, width > int64_t(taps.size.width) + more});
   }
 };
 
