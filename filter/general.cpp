@@ -100,25 +100,51 @@ void numbersRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, size_
   });
 }
 
-// Bytes of two rows or columns take turns, and a multiplication adds the two products.
-template <class Finish> void bytesRow(const RowsUnder<uint8_t>& rows, const Kernel& kernel, uint8_t* to, size_t n) {
+// The same as OverDivisor for sums of 16 bits, which are widened with 16 zeros behind them.
+template <Rounding rounding> struct WordsOverDivisor {
+  Divisor by;
+  Vec<int16_t> offset;
+  explicit WordsOverDivisor(const Kernel& kernel) : by(kernel.by), offset(splat(static_cast<int16_t>(kernel.offset))) {}
+
+  Vec<int32_t> quotient(__m128i sum) const {
+    const Vec<float> x = toFloat(Vec<int32_t>{sum});
+    return whole<rounding>(by.reciprocal != 0 ? x * splat(by.reciprocal * 0x1p-16f)
+                                              : x / splat(static_cast<float>(by.divisor) * 0x1p16f));
+  }
+  Vec<int16_t> operator()(Vec<int16_t> sums) const {
+    const __m128i zeros = _mm_setzero_si128();
+    const Pair<int32_t> all{quotient(_mm_unpacklo_epi16(zeros, sums.raw)),
+                            quotient(_mm_unpackhi_epi16(zeros, sums.raw))};
+    return hn::SaturatedAdd(narrow<int16_t>(all), offset);
+  }
+};
+
+// Bytes of two neighbours take turns, so that one multiplication adds their products. Two times sixteen results share
+// the loads of taps and addresses.
+template <class Finish, int blocks = 2>
+void bytesRow(const RowsUnder<uint8_t>& rows, const Kernel& kernel, uint8_t* to, size_t n) {
+  if constexpr (blocks > 1)
+    if (n < 16 * blocks) return bytesRow<Finish, 1>(rows, kernel, to, n);
+
   struct Neighbours {
     const uint8_t *first, *second;
     Vec<int16_t> taps;
-  } all[128];  // more taps than that can't be small
+  } all[128];  // more taps than that aren't small
   for (int i = 0; i < kernel.pairCount; ++i) {
     const TapPair& pair = kernel.pairs[i];
     auto place = [&](TapPair::Place at) { return rows[at.row] + at.column * kernel.apart; };
     all[i] = {place(pair.place[0]), place(pair.place[1]), splat(loadOne<int16_t>(pair.tap))};
   }
-  inSteps<16>(n, [&all, count = kernel.pairCount, to, finish = Finish(kernel)](size_t x) {
-    Vec<int16_t> low = zero<int16_t>(), high = low;
-    for (const Neighbours* pair = all; pair != all + count; ++pair) {
-      const __m128i a = load(pair->first + x).raw, b = load(pair->second + x).raw, taps = pair->taps.raw;
-      low = low + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpacklo_epi8(a, b), taps)};
-      high = high + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpackhi_epi8(a, b), taps)};
-    }
-    storeSixteen(finish(numbers<float>(Sixteen<int16_t>{low, high})), to + x);
+  inSteps<16 * blocks>(n, [&all, count = kernel.pairCount, to, finish = Finish(kernel)](size_t x) {
+    Vec<int16_t> low[blocks], high[blocks];
+    for (int i = 0; i < blocks; ++i) low[i] = high[i] = zero<int16_t>();
+    for (const Neighbours* pair = all; pair != all + count; ++pair)
+      for (int i = 0; i < blocks; ++i) {
+        const __m128i a = load(pair->first + x + 16 * i).raw, b = load(pair->second + x + 16 * i).raw;
+        low[i] = low[i] + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpacklo_epi8(a, b), pair->taps.raw)};
+        high[i] = high[i] + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpackhi_epi8(a, b), pair->taps.raw)};
+      }
+    for (int i = 0; i < blocks; ++i) store(narrow<uint8_t>({finish(low[i]), finish(high[i])}), to + x + 16 * i);
   });
 }
 
@@ -165,10 +191,10 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
     const double most = given.magnitude * highest + std::abs(kernel.start);
     kernel.by = {given.divisor, rounding, most};
     if constexpr (type == DataType8u)
-      if (given.pairCount > 0) {
+      if (given.pairCount > 0 && std::abs(offset) < 0x1p14f) {
         kernel.pairs = given.table<TapPair>(given.pairs), kernel.pairCount = given.pairCount;
         return eachWindow<uint8_t>(image, Image(dst, dstStep), room,
-                                   Filter<uint8_t, uint8_t>{kernel, bytesRow<OverDivisor<rounding, T>>});
+                                   Filter<uint8_t, uint8_t>{kernel, bytesRow<WordsOverDivisor<rounding>>});
       }
     if (std::max(most, std::abs(kernel.by.divisor)) <= 0x1p23)
       return numbers(numbersRow<float, OverDivisor<rounding, T>, T>);

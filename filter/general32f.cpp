@@ -190,13 +190,15 @@ template <class Layout> struct Filter {
     bool isWide;
 
     void operator()(const auto& window, float* to, size_t n) const {
-      const ptrdiff_t last = width % 2 ? ptrdiff_t(width - 1 - window.x) * Layout::channels : -1;
+      constexpr int channels = Layout::channels;
       const RoiSize kernel = taps.size;
-      const Row row{Rows(window, kernel.height), taps, to, n, last};
-      if (!isWide) return fill<OneByOne<Layout::channels != 4>>(row);
+      const Rows rows(window, kernel.height);
+      if (!isWide)  // one or two columns, as a rule: no more than four results at a time
+        return fill<OneByOne<channels != 4>>({rows, taps, to, std::min<size_t>(n, (width * channels + 3) & -4), 0});
+      const Row row{rows, taps, to, n, width % 2 ? ptrdiff_t(width - 1 - window.x) * channels : -1};
       const int columns = kernel.width < 8 ? kernel.width : 0;
       kernel.width == 3 && kernel.height == 3 ? fillThreeByThree<Order>(row) : filled<Order>[columns](row);
-      if (Layout::channels == 3) lastPixelFilled[columns](row);
+      if (channels == 3) lastPixelFilled[columns](row);
     }
   };
 
