@@ -24,6 +24,15 @@ Prepared realOf(RoiSize size) {
           [=](auto... blocks) { ozriDFTInit_R_32f(size, FftNormInvByN, HintNone, blocks...); }};
 }
 
+Prepared cosineOf(RoiSize size) {
+  return {[=](auto... sizes) { ozriDCTFwdGetSize_32f(size, sizes...); },
+          [=](void* spec, void* scratch) { ozriDCTFwdInit_32f(spec, size, scratch); }};
+}
+Prepared cosineBackOf(RoiSize size) {
+  return {[=](auto... sizes) { ozriDCTInvGetSize_32f(size, sizes...); },
+          [=](void* spec, void* scratch) { ozriDCTInvInit_32f(spec, size, scratch); }};
+}
+
 // Transforms go from one image to another: in place their results would grow out of all bounds.
 template <class Prepare, class Transform>
 void time(const char* name, int channels, int bytes, Prepare prepare, Transform transform) {
@@ -54,4 +63,6 @@ int main() {
   time("DFT real", 1, 4, realOf, ozriDFTFwd_RToPack_32f_C1R);
   time("DFT real, inverse", 1, 4, realOf, ozriDFTInv_PackToR_32f_C1R);
   time("DFT real C3", 3, 12, realOf, ozriDFTFwd_RToPack_32f_C3R);
+  time("DCT", 1, 4, cosineOf, ozriDCTFwd_32f_C1R);
+  time("DCT, inverse", 1, 4, cosineBackOf, ozriDCTInv_32f_C1R);
 }

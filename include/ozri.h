@@ -23,6 +23,7 @@
 #include "ozri/convert.h"
 #include "ozri/copy.h"
 #include "ozri/countinrange.h"
+#include "ozri/dct.h"
 #include "ozri/dct8x8.h"
 #include "ozri/derivatives.h"
 #include "ozri/dft.h"

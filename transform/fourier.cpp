@@ -1,9 +1,7 @@
 #include "transform/fourier.h"
 
 #include <cmath>
-
-#include "transform/lines.h"
-#include "transform/walk.h"
+#include <cstddef>
 
 namespace ozri {
 
@@ -15,9 +13,14 @@ Status prepareFourier(void* block, FourierRecord::Identifier identifier, RoiSize
   RecordTables tables(record, sizeof(FourierRecord), 16);
   record->normalisation = normalisation;
   record->workBytes = workBytes - 64;
-  record->column = offsetof(FourierRecord, row);
-  preparePlan(record, tables, size.width, record->row);
-  if (size.height != size.width) {
+  if (identifier == FourierRecord::PowersReal || identifier == FourierRecord::AnyReal) {
+    prepareReal(record, tables, size.width, record->row);
+  } else {
+    record->row.length = size.width, record->row.roots = 0;
+    preparePlan(record, tables, size.width, record->row.plan);
+  }
+  record->column = offsetof(FourierRecord, row.plan);
+  if (size.height != record->row.plan.length) {
     Plan* column = tables.add<Plan>(record->column, 1);
     preparePlan(record, tables, size.height, *column);
   }
@@ -27,233 +30,165 @@ Status prepareFourier(void* block, FourierRecord::Identifier identifier, RoiSize
 
 namespace {
 
-// Lines of complex numbers, whose parts are neighbours in a row.
-template <class B, bool inverse> struct ComplexNumbers {
+const Plan& columnPlan(const FourierRecord& record) {
+  return *reinterpret_cast<const Plan*>(reinterpret_cast<const char*>(&record) + record.column);
+}
+
+// What the transform of an axis is multiplied by.
+float scaleOf(const FourierRecord& record, int length, bool inverse) {
+  if (record.normalisation == FftNormBySqrtN) return static_cast<float>(1.0 / std::sqrt(static_cast<double>(length)));
+  return record.normalisation == (inverse ? FftNormInvByN : FftNormFwdByN) ? 1.0f / static_cast<float>(length) : 1.0f;
+}
+
+// Lines of complex numbers, whose parts are neighbours in a row. An inverse transform is the forward one of the line
+// read backwards, though from its first number on.
+template <class B> struct ComplexNumbers {
   using Number = Complex<typename B::V>;
-  Number load(int n, int part) const {
-    const Number z = batch.two(n * step, part);
-    return inverse ? exchanged(z) : z;
-  }
-  void store(int n, int part, Number z) const { batch.putTwo(n * step, part, (inverse ? exchanged(z) : z) * scale); }
+  ComplexNumbers(B batch, ptrdiff_t step, float scale, int backwardsFrom = 0)
+      : batch(batch), end(backwardsFrom * step), step(backwardsFrom ? -step : step), scale(scale) {}
+
+  Number load(ptrdiff_t n, int part) const { return batch.two(n ? end + n * step : 0, part); }
+  void store(ptrdiff_t n, int part, Number z) const { batch.putTwo(n * step, part, z * scale); }
 
   B batch;
-  ptrdiff_t step;
+  ptrdiff_t end, step;
   float scale;
 };
 
-// Two real lines as one of complex numbers: read for a transform, written by an inverse one.
-template <class B> struct TwoReals {
-  using Number = Complex<typename B::V>;
-  Number load(int n, int part) const { return {a.one(n * step, part), b.one(n * step, part)}; }
-  void store(int n, int part, Number z) const {
-    const Number both = exchanged(z) * scale;
-    a.putOne(n * step, part, both.re);
-    b.putOne(n * step, part, both.im);
+template <class B>
+void complexLines(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
+  const Walk walk(area.steps, area.of<B>());
+  for (int i = 0; i < count; i += B::lines)
+    walk.transform(ComplexNumbers(B(from, i, count - 1), from.number, 1, inverse ? area.steps.length : 0),
+                   ComplexNumbers(B(to, i, count - 1), to.number, scale));
+}
+
+// Very long rows for which the area has no room.
+void longRows(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
+  for (int i = 0; i < count; ++i) {
+    if (to[i] != from[i]) std::memcpy(to[i], from[i], area.steps.length * sizeof(Root));
+    const WorkArea<float, 1> row{reinterpret_cast<Root*>(to[i])};
+    Walk(area.steps, row).transformInPlace(inverse, scale);
   }
+}
 
-  B a, b;
-  ptrdiff_t step;
-  float scale;
-};
+template <class Layout>
+void complexRows(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
+  if (!area.hasRoomFor(1)) return longRows(area, inverse, scale, from, to, count);
+  inBatches<Layout, UnitFor<Layout, FourLines>>(area, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+    complexLines<B>(area, inverse, scale, from.shifted(channel), to.shifted(channel), count);
+  });
+}
+// Columns lie side by side, and fill whole vectors but for the last of them.
+template <class Layout>
+void complexColumns(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
+  inBatches<Layout, UnitFor<Layout, FourColumns>>(area, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+    const int whole = count - count % B::lines;
+    complexLines<B>(area, inverse, scale, from.shifted(channel), to.shifted(channel), whole);
+    if (whole < count)
+      complexRows<Layout>(area, inverse, scale, from.fromLine(whole), to.fromLine(whole), count - whole);
+  });
+}
 
-// The packed spectra of two real lines. That of the numbers a + ib holds both: what is the same in places k and
-// length - k, but for the sign of the imaginary part, belongs to a, and the rest to b.
-template <class B, bool inColumn> struct TwoSpectra {
-  using Number = Complex<typename B::V>;
+// Real lines and their packed spectra: the real parts of numbers 0 and length / 2 stand first and last.
+template <class B, bool inColumn> struct Packed {
+  using V = typename B::V;
+  using Number = Complex<V>;
 
-  Number get(const B& line, int k, int part) const {
-    if constexpr (inColumn) return {line.one((2 * k - 1) * step, part), line.one(2 * k * step, part)};
-    return line.two((2 * k - 1) * step, part);
+  V sample(const B& line, ptrdiff_t n, int part) const { return line.one(n * step, part); }
+  void putSample(const B& line, ptrdiff_t n, int part, V v) const {
+    line.putOne(n * step, part, v * inAllLanes<V>(scale));
   }
-  void put(const B& line, int k, int part, Number z) const {
+  Number samples(const B& line, ptrdiff_t n, int part) const {
+    if constexpr (inColumn) return {line.one(n * step, part), line.one((n + 1) * step, part)};
+    return line.two(n * step, part);
+  }
+  void putSamples(const B& line, ptrdiff_t n, int part, Number z) const {
+    z = z * scale;
     if constexpr (inColumn)
-      line.putOne((2 * k - 1) * step, part, z.re), line.putOne(2 * k * step, part, z.im);
+      line.putOne(n * step, part, z.re), line.putOne((n + 1) * step, part, z.im);
     else
-      line.putTwo((2 * k - 1) * step, part, z);
+      line.putTwo(n * step, part, z);
+  }
+  Number number(const B& line, ptrdiff_t k, int part) const { return samples(line, 2 * k - 1, part); }
+  void putNumber(const B& line, ptrdiff_t k, int part, Number z) const { putSamples(line, 2 * k - 1, part, z); }
+  Number ends(const B& line, int part) const { return {line.one(0, part), line.one((length - 1) * step, part)}; }
+  void putEnds(const B& line, int part, Number z) const {
+    putSample(line, 0, part, z.re);
+    if (length % 2 == 0) putSample(line, length - 1, part, z.im);
   }
 
-  // For an inverse transform.
-  Number load(int n, int part) const {
-    const int k = 2 * n > length ? length - n : n;
-    if (k == 0 || 2 * k == length) {
-      const ptrdiff_t at = k ? (length - 1) * step : 0;
-      return {b.one(at, part), a.one(at, part)};
-    }
-    const Number z = get(a, k, part), y = get(b, k, part);
-    return k == n ? Number{z.im + y.re, z.re - y.im} : Number{y.re - z.im, z.re + y.im};
-  }
-
-  // From the transform in a work area.
-  template <class Area> void store(Area area) const {
-    const float half = scale / 2;
-    for (int part = 0; part < B::parts; ++part) {
-      auto real = [&](int k, ptrdiff_t at) {
-        const Number z = area.load(k, part) * scale;
-        a.putOne(at, part, z.re), b.putOne(at, part, z.im);
-      };
-      real(0, 0);
-      if (length % 2 == 0) real(length / 2, (length - 1) * step);
-    }
-    for (int k = 1; 2 * k < length; ++k)
-      for (int part = 0; part < B::parts; ++part) {
-        const Number z = area.load(k, part), y = area.load(length - k, part);
-        put(a, k, part, Number{z.re + y.re, z.im - y.im} * half);
-        put(b, k, part, Number{z.im + y.im, y.re - z.re} * half);
-      }
-  }
-
-  B a, b;
   ptrdiff_t step;
   int length;
   float scale;
 };
 
-// One axis of an image: how its lines are transformed, what their results are multiplied by, and the work area.
-class Axis {
- public:
-  Axis(const FourierRecord& record, const Plan& plan, bool inverse, void* buffer)
-      : steps(&record, plan), scale(scaleOf(record.normalisation, plan.length, inverse)) {
-    // Short lines may have no work area.
-    const bool isShort = steps.workLength() <= 32;
-    work = isShort ? own : atBoundary64<char>(buffer);
-    workBytes = isShort ? sizeof own : record.workBytes;
-  }
-  Axis(const Axis&) = delete;
-
-  bool hasRoomFor(int lanes) const { return steps.workLength() * int64_t(sizeof(Root)) * lanes <= workBytes; }
-
-  template <class B> WorkArea<typename B::V, B::parts> area() const {
-    return {reinterpret_cast<Complex<typename B::V>*>(work)};
-  }
-
-  const Steps steps;
-  const float scale;
-
- private:
-  static float scaleOf(FftNorm normalisation, int length, bool inverse) {
-    if (normalisation == FftNormBySqrtN) return static_cast<float>(1.0 / std::sqrt(static_cast<double>(length)));
-    return normalisation == (inverse ? FftNormInvByN : FftNormFwdByN) ? 1.0f / static_cast<float>(length) : 1.0f;
-  }
-
-  alignas(64) char own[32 * 8 * sizeof(Root)];
-  char* work;
-  int64_t workBytes;
-};
-
-// Calls transform for batches of as many lines as the work area has room for: by units, or for each channel alone.
-template <class Layout, class Unit, class Transform> void inBatches(const Axis& axis, Transform transform) {
-  if (axis.hasRoomFor(8))
-    transform(std::type_identity<Batch<Unit, 2>>(), 0);
-  else if (axis.hasRoomFor(4))
-    transform(std::type_identity<Batch<Unit, 1>>(), 0);
+template <bool inverse, class B, bool inColumn>
+void realLines(const TransformArea& area, const Root* roots, int length, float scale, Lines from, Lines to, int count) {
+  using Form = Packed<B, inColumn>;
+  const RealLines<B, Form> lines(area, length, roots, Form{from.number, length, 1}, Form{to.number, length, scale});
+  if constexpr (inverse)
+    lines.inverse(from, to, count);
   else
-    for (int channel = 0; channel < Layout::written; ++channel)
-      transform(std::type_identity<Batch<OneLine, 1>>(), channel * ptrdiff_t(sizeof(float)));
-}
-template <class Layout, class OfOneChannel>
-using UnitFor = std::conditional_t<Layout::channels == 1, OfOneChannel, ChannelsOfLine<Layout::written>>;
-
-template <bool inverse, class B> void complexLines(const Axis& axis, Lines from, Lines to, int count) {
-  const Walk walk(axis.steps, axis.area<B>());
-  using Numbers = ComplexNumbers<B, inverse>;
-  for (int i = 0; i < count; i += B::lines)
-    walk.transform(Numbers{B(from, i, count - 1), from.number, 1}, Numbers{B(to, i, count - 1), to.number, axis.scale});
-}
-// Very long rows for which the work area has no room.
-template <bool inverse> void longRows(const Axis& axis, Lines from, Lines to, int count) {
-  const ptrdiff_t bytes = axis.steps.length * ptrdiff_t(sizeof(Root));
-  for (int i = 0; i < count; ++i) {
-    if (to[i] != from[i]) std::memcpy(to[i], from[i], bytes);
-    const WorkArea<float, 1> row{reinterpret_cast<Root*>(to[i])};
-    Walk(axis.steps, row).transformInPlace(inverse, axis.scale);
-  }
-}
-
-template <class Layout, bool inverse> void complexRows(const Axis& axis, Lines from, Lines to, int count) {
-  if (!axis.hasRoomFor(1)) return longRows<inverse>(axis, from, to, count);
-  inBatches<Layout, UnitFor<Layout, FourLines>>(axis, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-    complexLines<inverse, B>(axis, from.shifted(channel), to.shifted(channel), count);
-  });
-}
-// Columns lie side by side, and fill whole vectors but for the last of them.
-template <class Layout, bool inverse> void complexColumns(const Axis& axis, Lines from, Lines to, int count) {
-  inBatches<Layout, UnitFor<Layout, FourColumns>>(axis, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-    const int whole = count - count % B::lines;
-    complexLines<inverse, B>(axis, from.shifted(channel), to.shifted(channel), whole);
-    if (whole < count) complexRows<Layout, inverse>(axis, from.fromLine(whole), to.fromLine(whole), count - whole);
-  });
-}
-
-template <bool inverse, class B, bool inColumn> void realLines(const Axis& axis, Lines from, Lines to, int count) {
-  const Walk walk(axis.steps, axis.area<B>());
-  const int length = axis.steps.length;
-  for (int i = 0; i < count; i += 2 * B::lines) {
-    const B a(from, i, count - 1), b(from, i + B::lines, count - 1);
-    const B c(to, i, count - 1), d(to, i + B::lines, count - 1);
-    if constexpr (inverse) {
-      walk.transform(TwoSpectra<B, inColumn>{a, b, from.number, length, 1}, TwoReals<B>{c, d, to.number, axis.scale});
-    } else {
-      walk.transform(TwoReals<B>{a, b, from.number, 1}, axis.area<B>());
-      TwoSpectra<B, inColumn>{c, d, to.number, length, axis.scale}.store(axis.area<B>());
-    }
-  }
-}
-template <class Layout, bool inverse> void realRows(const Axis& axis, Lines from, Lines to, int count) {
-  inBatches<Layout, UnitFor<Layout, FourLines>>(axis, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-    realLines<inverse, B, false>(axis, from.shifted(channel), to.shifted(channel), count);
-  });
+    lines.forward(from, to, count);
 }
 
 // The columns of a packed spectrum. The first is real, and so is the last where their number is even; between them lie
 // complex ones, of two columns each.
 template <class Layout, bool inverse>
-void spectrumColumns(const Axis& axis, Image<const float> from, Image<float> to, int width) {
+void spectrumColumns(const TransformArea& area, float scale, Image<const float> from, Image<float> to, int width) {
   constexpr ptrdiff_t pixel = Layout::channels * sizeof(float);
-  const int edges = width % 2 || width == 1 ? 1 : 2;
-  const Lines fromEdges(from.first, (width - 1) * pixel, from.step, pixel),
-      toEdges(to.first, (width - 1) * pixel, to.step, pixel);
-  if (Layout::channels == 1 || !axis.hasRoomFor(4)) {
+  const ptrdiff_t toLast = width - 1;
+  const int height = area.steps.length, ends = width % 2 ? 1 : 2;
+  const Lines fromEnds(from.first, toLast * pixel, from.step, pixel), toEnds(to.first, toLast * pixel, to.step, pixel);
+  if (Layout::channels > 1 && area.hasRoomFor(4)) {
+    using B = Batch<ChannelsOfLine<Layout::written>, 1>;
+    if constexpr (Layout::channels > 1)
+      realLines<inverse, B, true>(area, nullptr, height, scale, fromEnds, toEnds, ends);
+  } else {
     for (int channel = 0; channel < Layout::written; ++channel)
-      realLines<inverse, Batch<OneLine, 1>, true>(axis, fromEdges.shifted(channel * 4), toEdges.shifted(channel * 4),
-                                                  edges);
-  } else if constexpr (Layout::channels > 1) {
-    realLines<inverse, Batch<ChannelsOfLine<Layout::written>, 1>, true>(axis, fromEdges, toEdges, edges);
+      realLines<inverse, Batch<OneLine, 1>, true>(area, nullptr, height, scale, fromEnds.shifted(channel * 4),
+                                                  toEnds.shifted(channel * 4), ends);
   }
   const Lines fromPairs(from.first + Layout::channels, 2 * pixel, from.step, pixel);
   const Lines toPairs(to.first + Layout::channels, 2 * pixel, to.step, pixel);
-  complexColumns<Layout, inverse>(axis, fromPairs, toPairs, (width - 1) / 2);
-}
-
-const Plan& columnPlan(const FourierRecord& record) {
-  return *reinterpret_cast<const Plan*>(reinterpret_cast<const char*>(&record) + record.column);
+  complexColumns<Layout>(area, inverse, scale, fromPairs, toPairs, (width - 1) / 2);
 }
 
 }  // namespace
 
-template <bool inverse>
-void transformComplex(const FourierRecord& record, Image<const Complex32f> src, Image<Complex32f> dst, void* buffer) {
-  constexpr ptrdiff_t pixel = sizeof(Complex32f);
-  const Axis rows(record, record.row, inverse, buffer), columns(record, columnPlan(record), inverse, buffer);
-  const Lines inSrc(src.first, src.step, pixel, pixel / 2), inDst(dst.first, dst.step, pixel, pixel / 2);
-  const Lines across(dst.first, pixel, dst.step, pixel / 2);
-  complexRows<C1, inverse>(rows, inSrc, inDst, columns.steps.length);
-  complexColumns<C1, inverse>(columns, across, across, rows.steps.length);
+void transformComplex(const FourierRecord& record, bool inverse, Image<const Complex32f> src, Image<Complex32f> dst,
+                      void* buffer) {
+  constexpr ptrdiff_t pixel = sizeof(Complex32f), part = pixel / 2;
+  const TransformArea rows(&record, record.row.plan, buffer, record.workBytes);
+  const TransformArea columns(&record, columnPlan(record), buffer, record.workBytes);
+  const int width = rows.steps.length, height = columns.steps.length;
+  const Lines inSrc(src.first, src.step, pixel, part), inDst(dst.first, dst.step, pixel, part);
+  const Lines across(dst.first, pixel, dst.step, part);
+  complexRows<C1>(rows, inverse, scaleOf(record, width, inverse), inSrc, inDst, height);
+  complexColumns<C1>(columns, inverse, scaleOf(record, height, inverse), across, across, width);
 }
-template void transformComplex<false>(const FourierRecord&, Image<const Complex32f>, Image<Complex32f>, void*);
-template void transformComplex<true>(const FourierRecord&, Image<const Complex32f>, Image<Complex32f>, void*);
 
 template <class Layout, bool inverse>
 void transformReal(const FourierRecord& record, Image<const float> src, Image<float> dst, void* buffer) {
   constexpr ptrdiff_t pixel = Layout::channels * sizeof(float);
-  const Axis rows(record, record.row, inverse, buffer), columns(record, columnPlan(record), inverse, buffer);
-  const Image<const float> done(dst.first, dst.step);
+  const TransformArea rows(&record, record.row.plan, buffer, record.workBytes);
+  const TransformArea columns(&record, columnPlan(record), buffer, record.workBytes);
+  const int width = record.row.length, height = columns.steps.length;
+  const float scale = scaleOf(record, height, inverse);
+  auto allRows = [&](Lines from, Lines to) {
+    inBatches<Layout, UnitFor<Layout, FourLines>>(rows, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+      realLines<inverse, B, false>(rows, record.row.rootsIn(&record), width, scaleOf(record, width, inverse),
+                                   from.shifted(channel), to.shifted(channel), height);
+    });
+  };
   const Lines inDst(dst.first, dst.step, pixel, pixel);
   if constexpr (inverse) {
-    spectrumColumns<Layout, true>(columns, src, dst, rows.steps.length);
-    realRows<Layout, true>(rows, inDst, inDst, columns.steps.length);
+    spectrumColumns<Layout, true>(columns, scale, src, dst, width);
+    allRows(inDst, inDst);
   } else {
-    realRows<Layout, false>(rows, Lines(src.first, src.step, pixel, pixel), inDst, columns.steps.length);
-    spectrumColumns<Layout, false>(columns, done, dst, rows.steps.length);
+    allRows(Lines(src.first, src.step, pixel, pixel), inDst);
+    spectrumColumns<Layout, false>(columns, scale, {dst.first, dst.step}, dst, width);
   }
 }
 #define OZRI_LAYOUT(layout)                                                                                  \

@@ -6,7 +6,7 @@
 
 #include "core/checks.h"
 #include "core/image.h"
-#include "transform/plan.h"
+#include "transform/reallines.h"
 #include "transform/reported.h"
 
 namespace ozri {
@@ -18,8 +18,8 @@ struct FourierRecord {
   Identifier identifier;  // written last: a record whose preparation failed is none
   FftNorm normalisation;
   int32_t workBytes;  // from the first 64-byte boundary of the caller's buffer on
-  int32_t column;     // where the plan for columns lies: that for rows where they are as long
-  Plan row;
+  int32_t column;     // where the plan for complex columns lies: that for rows where they are as long
+  RealPlan row;       // of complex images without roots
 };
 
 // What the lines of an image report: rows, columns where their length differs, and for real images the complex columns
@@ -66,8 +66,8 @@ Status prepareFourier(void* block, FourierRecord::Identifier identifier, RoiSize
                       const ReportedSizes& reported);
 
 // src and dst may be the same image.
-template <bool inverse>
-void transformComplex(const FourierRecord& record, Image<const Complex32f> src, Image<Complex32f> dst, void* buffer);
+void transformComplex(const FourierRecord& record, bool inverse, Image<const Complex32f> src, Image<Complex32f> dst,
+                      void* buffer);
 template <class Layout, bool inverse>
 void transformReal(const FourierRecord& record, Image<const float> src, Image<float> dst, void* buffer);
 
@@ -83,7 +83,7 @@ template <FourierRecord::Identifier identifier, bool inverse>
 Status complexImage(const Complex32f* src, int32_t srcStep, Complex32f* dst, int32_t dstStep, const void* spec,
                     void* buffer) {
   if (Status s = checked<identifier>(src, srcStep, dst, dstStep, spec, buffer)) return s;
-  transformComplex<inverse>(*atBoundary64<FourierRecord>(spec), {src, srcStep}, {dst, dstStep}, buffer);
+  transformComplex(*atBoundary64<FourierRecord>(spec), inverse, {src, srcStep}, {dst, dstStep}, buffer);
   return StatusOk;
 }
 template <FourierRecord::Identifier identifier, bool inverse, class Layout>

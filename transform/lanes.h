@@ -2,8 +2,8 @@
 // butterfly ever shuffles. V is a vector of floats, or one float.
 #pragma once
 
-#include <array>
 #include <type_traits>
+#include <utility>
 
 #include "core/simd.h"
 
@@ -29,23 +29,57 @@ template <class V> inline Complex<V> operator*(Complex<V> a, Root root) {
   const V re = inAllLanes<V>(root.re), im = inAllLanes<V>(root.im);
   return {a.re * re - a.im * im, a.re * im + a.im * re};
 }
-// -i times z
-template <class V> inline Complex<V> turned(Complex<V> z) { return {z.im, inAllLanes<V>(0) - z.re}; }
+template <class V> inline Complex<V> conjugate(Complex<V> z) { return {z.re, inAllLanes<V>(0) - z.im}; }
 // An inverse transform is the forward one with the parts of what it reads and writes exchanged.
 template <class V> inline Complex<V> exchanged(Complex<V> z) { return {z.im, z.re}; }
 
-// The r-th roots of 1, from 1 clockwise.
-template <int r>
-inline constexpr std::array<Root, r> rootsOfOne = [] {
-  std::array<Root, r> roots{};
-  for (int i = 0; i < r; ++i) {
-    const double angle = 6.283185307179586 * i / r;
-    roots[i] = {static_cast<float>(__builtin_cos(angle)), static_cast<float>(-__builtin_sin(angle))};
-  }
-  return roots;
-}();
+// work(0), work(1) ... work(n - 1) with constants, so that all that they index stays in registers.
+template <int n, class Work> inline void unrolled(Work work) {
+  [&]<int... i>(std::integer_sequence<int, i...>) { (work(std::integral_constant<int, i>()), ...); }
+  (std::make_integer_sequence<int, n>());
+}
 
-// The transform of r numbers, in place. An odd r takes the sums and differences of opposite numbers.
+struct ExactRoot {
+  double re, im;
+  constexpr operator Root() const { return {static_cast<float>(re), static_cast<float>(im)}; }
+};
+// The place-th of `count` roots of 1, clockwise from 1.
+constexpr ExactRoot exactRoot(int64_t place, int64_t count) {
+  // Counted from the nearest quarter of the circle, so that what is the same comes out the same.
+  const int64_t quarter = (8 * place + count) / (2 * count);
+  const double angle = 6.283185307179586 * double(4 * place - quarter * count) / double(4 * count);
+  const double c = __builtin_cos(angle), s = __builtin_sin(angle);
+  switch (quarter % 4) {
+    case 0:
+      return {c, -s};
+    case 1:
+      return {-s, -c};
+    case 2:
+      return {-c, s};
+    default:
+      return {s, c};
+  }
+}
+
+// z times a root of 1 that is known at compile time: most of them need no full multiplication.
+template <int place, int count, class V> inline Complex<V> turned(Complex<V> z) {
+  constexpr int at = place % count;
+  constexpr ExactRoot root = exactRoot(at, count);
+  if constexpr (at == 0)
+    return z;
+  else if constexpr (4 * at == count)
+    return {z.im, inAllLanes<V>(0) - z.re};
+  else if constexpr (2 * at == count)
+    return {inAllLanes<V>(0) - z.re, inAllLanes<V>(0) - z.im};
+  else if constexpr (8 * at == count)
+    return Complex<V>{z.re + z.im, z.im - z.re} * float(root.re);
+  else if constexpr (8 * at == 3 * count)
+    return Complex<V>{z.im - z.re, inAllLanes<V>(0) - z.re - z.im} * float(-root.re);
+  else
+    return z * Root(root);
+}
+
+// The transform of an odd number r of numbers, in place: from the sums and differences of opposite ones.
 template <class V> inline void oddButterfly(Complex<V>* x, int r, const Root* roots) {
   constexpr int most = 74;
   const int half = r / 2;
@@ -69,8 +103,10 @@ template <class V> inline void oddButterfly(Complex<V>* x, int r, const Root* ro
   }
 }
 
+template <int r> constexpr int factorOf = r % 4 == 0 && r > 4 ? 4 : r % 2 == 0 ? 2 : r % 3 == 0 ? 3 : r;
+
 // r is a constant, or 0 for an odd radix of which only the roots of 1 are known.
-template <int r, class V> HWY_INLINE void butterfly(Complex<V>* x, int radix = r, const Root* roots = nullptr) {
+template <int r, class V> inline void butterfly(Complex<V>* x, int radix = r, const Root* roots = nullptr) {
   if constexpr (r == 0) {
     oddButterfly(x, radix, roots);
   } else if constexpr (r == 2) {
@@ -81,40 +117,40 @@ template <int r, class V> HWY_INLINE void butterfly(Complex<V>* x, int radix = r
     x[0] = a + c, x[2] = a - c;
     x[1] = {b.re + d.im, b.im - d.re};
     x[3] = {b.re - d.im, b.im + d.re};
-  } else if constexpr (r == 8) {
-    Complex<V> even[4] = {x[0], x[2], x[4], x[6]}, odd[4] = {x[1], x[3], x[5], x[7]};
-    butterfly<4>(even);
-    butterfly<4>(odd);
-    const float diagonal = 0.70710678f;
-    odd[1] = Complex<V>{odd[1].re + odd[1].im, odd[1].im - odd[1].re} * diagonal;
-    odd[3] = Complex<V>{odd[3].im - odd[3].re, odd[3].im + odd[3].re} * diagonal;
-    x[0] = even[0] + odd[0], x[4] = even[0] - odd[0];
-    x[1] = even[1] + odd[1], x[5] = even[1] - odd[1];
-    x[2] = {even[2].re + odd[2].im, even[2].im - odd[2].re};
-    x[6] = {even[2].re - odd[2].im, even[2].im + odd[2].re};
-    x[3] = {even[3].re + odd[3].re, even[3].im - odd[3].im};
-    x[7] = {even[3].re - odd[3].re, even[3].im + odd[3].im};
-  } else if constexpr (r > 1) {
+  } else if constexpr (r > 1 && factorOf<r> == r) {
     constexpr int half = r / 2;
     Complex<V> sums[half], differences[half];
     const Complex<V> first = x[0];
-#pragma GCC unroll 8
-    for (int n = 0; n < half; ++n) {
+    unrolled<half>([&](auto n) {
       sums[n] = x[n + 1] + x[r - 1 - n];
       differences[n] = x[n + 1] - x[r - 1 - n];
       x[0] = x[0] + sums[n];
-    }
-#pragma GCC unroll 8
-    for (int k = 1; k <= half; ++k) {
-      Complex<V> even = first + sums[0] * rootsOfOne<r>[k].re, odd = differences[0] * rootsOfOne<r>[k].im;
-#pragma GCC unroll 8
-      for (int n = 1; n < half; ++n) {
-        even = even + sums[n] * rootsOfOne<r>[(n + 1) * k % r].re;
-        odd = odd + differences[n] * rootsOfOne<r>[(n + 1) * k % r].im;
-      }
+    });
+    unrolled<half>([&](auto row) {
+      constexpr int k = row + 1;
+      Complex<V> even = first + sums[0] * float(exactRoot(k, r).re), odd = differences[0] * float(exactRoot(k, r).im);
+      unrolled<half - 1>([&](auto n) {
+        constexpr ExactRoot root = exactRoot((n + 2) * k % r, r);
+        even = even + sums[n + 1] * float(root.re);
+        odd = odd + differences[n + 1] * float(root.im);
+      });
       x[k] = {even.re - odd.im, even.im + odd.re};
       x[r - k] = {even.re + odd.im, even.im - odd.re};
-    }
+    });
+  } else if constexpr (r > 1) {
+    // Two factors: transforms of every a-th number, and across them.
+    constexpr int a = factorOf<r>, b = r / a;
+    Complex<V> parts[a][b];
+    unrolled<a>([&](auto n) {
+      unrolled<b>([&](auto k) { parts[n][k] = x[a * k + n]; });
+      butterfly<b>(parts[n]);
+    });
+    unrolled<b>([&](auto k) {
+      Complex<V> across[a];
+      unrolled<a>([&](auto n) { across[n] = turned<n * k, r>(parts[n][k]); });
+      butterfly<a>(across);
+      unrolled<a>([&](auto n) { x[b * n + k] = across[n]; });
+    });
   }
 }
 

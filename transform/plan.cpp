@@ -4,28 +4,19 @@
 #include <bit>
 #include <cmath>
 
-#include "transform/walk.h"
+#include "transform/reallines.h"
 
 namespace ozri {
+
+static constexpr int longLine = 1 << 18;
+bool isLong(int32_t length) { return length >= longLine && std::has_single_bit(uint32_t(length)); }
 
 namespace {
 
 constexpr int largestRadix = 149;
 
-// A root of 1 before it is rounded. Powers of two from longLine on have two short tables of them, one for the high
-// and one for the low bits of an exponent.
-struct Angle {
-  double re, im;
-};
-constexpr int longLine = 1 << 18, lowBits = 12, lowest = 1 << lowBits;
-
-Angle rootOfOne(int64_t numerator, int64_t denominator) {
-  const double angle = 6.283185307179586 * static_cast<double>(numerator) / static_cast<double>(denominator);
-  return {std::cos(angle), -std::sin(angle)};
-}
-Root rounded(Angle a) { return {static_cast<float>(a.re), static_cast<float>(a.im)}; }
-
-bool isLong(int32_t length) { return length >= longLine && std::has_single_bit(uint32_t(length)); }
+// Long lines have two short tables of exact roots, one for the high and one for the low bits of an exponent.
+constexpr int lowBits = 12, lowest = 1 << lowBits;
 
 // Splits a length into radices, and returns what is left: 1, or a product of large primes. Eight or four stands
 // innermost and fours outermost, with the odd radices between them.
@@ -45,12 +36,9 @@ int32_t factorise(int32_t length, Plan& plan) {
   }
   if (rest > 1) add(0, 0);  // the chirp's place
   if (!isLong(length)) {
-    if (twos % 2 && twos > 1)
-      add(8, 3);
-    else if (twos > 2)
-      add(4, 2);
+    if (twos > 2) add(8, 3);
     next = std::reverse_copy(odd, end, next);
-    if (twos % 2) add(2, 1);
+    if (twos % 2) twos > 1 ? add(8, 3) : add(2, 1);
   }
   while (twos) add(4, 2);
   if (next == plan.radices) add(1, 0);
@@ -74,13 +62,13 @@ Steps::Steps(const void* record, const Plan& plan)
       table(inRecord<Root>(plan.table)),
       length(plan.length),
       count(plan.count) {
-  if (isLong(length)) tableLength = (lowest + length / lowest) * int64_t(sizeof(Angle) / sizeof(Root));
+  if (isLong(length)) tableLength = (lowest + length / lowest) * int64_t(sizeof(ExactRoot) / sizeof(Root));
   int64_t inner = 1;
   for (int i = 0; i < count; ++i) {
     const bool byChirp = i == 0 && chirp;
     const int radix = byChirp ? chirp->length : plan.radices[i];
     at[i] = {radix, static_cast<int>(inner), 0, -1, isLong(length) && inner * radix >= longLine};
-    if (!byChirp && radix > 7 && radix % 2) {
+    if (!byChirp && radix > 5 && radix % 2) {
       at[i].circle = tableLength;
       tableLength += radix;
     }
@@ -91,13 +79,13 @@ Steps::Steps(const void* record, const Plan& plan)
 }
 
 void Steps::multiplyRoots(int step, int first, int places, Root* roots) const {
-  const Angle *low = reinterpret_cast<const Angle*>(table), *high = low + lowest;
+  const ExactRoot *low = reinterpret_cast<const ExactRoot*>(table), *high = low + lowest;
   const int radix = at[step].radix, each = length / (at[step].inner * radix);
   for (int place = first; place < first + places; ++place)
     for (int n = 1; n < radix; ++n) {
       const int64_t exponent = int64_t(place) * n * each;
-      const Angle a = low[exponent % lowest], b = high[exponent / lowest];
-      *roots++ = rounded({a.re * b.re - a.im * b.im, a.re * b.im + a.im * b.re});
+      const ExactRoot a = low[exponent % lowest], b = high[exponent / lowest];
+      *roots++ = ExactRoot{a.re * b.re - a.im * b.im, a.re * b.im + a.im * b.re};
     }
 }
 
@@ -111,19 +99,18 @@ void preparePlan(void* record, RecordTables& tables, int32_t length, Plan& plan)
   Root* table = tables.add<Root>(plan.table, Steps(record, plan).tableLength);
   const Steps steps(record, plan);
   if (isLong(length)) {
-    Angle* next = reinterpret_cast<Angle*>(table);
-    for (int i = 0; i < lowest; ++i) *next++ = rootOfOne(i, length);
-    for (int i = 0; i < length / lowest; ++i) *next++ = rootOfOne(i, length / lowest);
+    ExactRoot* next = reinterpret_cast<ExactRoot*>(table);
+    for (int i = 0; i < lowest; ++i) *next++ = exactRoot(i, length);
+    for (int i = 0; i < length / lowest; ++i) *next++ = exactRoot(i, length / lowest);
   }
   for (int i = 0; i < steps.count; ++i) {
     const auto& step = steps.at[i];
     if (step.circle >= 0)
-      for (int k = 0; k < step.radix; ++k) table[step.circle + k] = rounded(rootOfOne(k, step.radix));
+      for (int k = 0; k < step.radix; ++k) table[step.circle + k] = exactRoot(k, step.radix);
     Root* root = table + step.roots;
     if (i > 0 && !step.multiplied)
       for (int place = 0; place < step.inner; ++place)
-        for (int n = 1; n < step.radix; ++n)
-          *root++ = rounded(rootOfOne(int64_t(place) * n, int64_t(step.inner) * step.radix));
+        for (int n = 1; n < step.radix; ++n) *root++ = exactRoot(int64_t(place) * n, int64_t(step.inner) * step.radix);
   }
   if (!chirp) return;
 
@@ -135,12 +122,22 @@ void preparePlan(void* record, RecordTables& tables, int32_t length, Plan& plan)
   std::fill_n(spectrum, whole, Root{0, 0});
   const float scale = 1.0f / static_cast<float>(whole);
   for (int64_t n = 0; n < large; ++n) {
-    factors[n] = rounded(rootOfOne(n * n % (2 * int64_t(large)), 2 * int64_t(large)));
+    factors[n] = exactRoot(n * n % (2 * int64_t(large)), 2 * int64_t(large));
     spectrum[n] = {factors[n].re * scale, -factors[n].im * scale};
     if (n) spectrum[whole - n] = spectrum[n];
   }
   const Steps convolution(record, chirp->convolution);
   Walk<float, 1>(convolution, {spectrum}).scramble();
+}
+
+void prepareReal(void* record, RecordTables& tables, int32_t length, RealPlan& real) {
+  const bool inHalves = length % 2 == 0 && !isLong(length);
+  real.length = length;
+  real.roots = 0;
+  preparePlan(record, tables, inHalves ? length / 2 : length, real.plan);
+  if (!inHalves) return;
+  Root* roots = tables.add<Root>(real.roots, length / 4 + 1);
+  for (int k = 0; k <= length / 4; ++k) roots[k] = exactRoot(k, length);
 }
 
 }  // namespace ozri

@@ -180,6 +180,29 @@ Status dftRealSizes(int32_t length, FftNorm normalisation, ReportedSizes& sizes)
   });
 }
 
+Status dctSizes(int32_t length, ReportedSizes& sizes) {
+  const bool isPower = std::has_single_bit(uint32_t(length));
+  if (isPower && length <= 8) {
+    sizes = {132, 0, 0};
+    return StatusOk;
+  }
+  if (isPower) {
+    if (length > 0xFFFFFFF) return StatusSizeError;
+    if (Status s = fftRealSizes(std::countr_zero(uint32_t(length)), FftNormNone, sizes)) return s;
+    sizes.spec += 4 * int64_t(length), sizes.work += 4 * int64_t(length);
+  } else if (length <= 35) {
+    sizes = {16 * length, 0, 4 * length};
+  } else {
+    if (length > 0x1FFFFFF) return StatusSizeError;
+    const int64_t numbers = length % 2 ? length : length / 2, whole = std::bit_ceil(uint64_t(2 * numbers - 1));
+    if (Status s = fftSizes(std::countr_zero(uint64_t(whole)), FftNormNone, sizes)) return s;
+    sizes.init = std::max(sizes.init, sizes.work);
+    sizes.spec += 8 * (whole + 3 * numbers), sizes.work += 8 * whole;
+  }
+  sizes = {sizes.spec + 192, withSlack(sizes.init), sizes.work + 64};
+  return StatusOk;
+}
+
 Status report(const ReportedSizes& sizes, int32_t* spec, int32_t* init, int32_t* work) {
   int32_t bytes[3];
   if (Status s =

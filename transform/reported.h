@@ -18,6 +18,7 @@ Status fftSizes(int order, FftNorm normalisation, ReportedSizes& sizes);
 Status fftRealSizes(int order, FftNorm normalisation, ReportedSizes& sizes);
 Status dftSizes(int32_t length, FftNorm normalisation, ReportedSizes& sizes);
 Status dftRealSizes(int32_t length, FftNorm normalisation, ReportedSizes& sizes);
+Status dctSizes(int32_t length, ReportedSizes& sizes);
 
 constexpr int64_t roundedTo64(int64_t bytes) { return (bytes + 63) / 64 * 64; }
 // Room to begin at a 64-byte boundary, where there is anything at all.

@@ -23,12 +23,12 @@ namespace ozri {
 template <class V, int parts> struct WorkArea {
   Complex<V>* first;
 
-  WorkArea from(int64_t n) const { return {first + n * parts}; }
-  Complex<V> load(int n, int part) const {
+  WorkArea from(ptrdiff_t n) const { return {first + n * parts}; }
+  Complex<V> load(ptrdiff_t n, int part) const {
     if constexpr (std::is_same_v<V, float>) return loadOne<Complex<V>>(first + n);  // perhaps a row at any address
     return first[n * parts + part];
   }
-  void store(int n, int part, Complex<V> number) const {
+  void store(ptrdiff_t n, int part, Complex<V> number) const {
     if constexpr (std::is_same_v<V, float>)
       storeOne<Complex<V>>(number, first + n);
     else
@@ -42,124 +42,202 @@ template <class V, int parts> class Walk {
   Walk(const Steps& steps, Area area) : steps(steps), area(area) {}
 
   template <class From, class To> void transform(const From& from, const To& to) const {
-    const int last = steps.count - 1;
-    if (last == 0) {
-      innermost(from, 0, 1, area, area);
-      for (int k = 0; k < steps.length; ++k)
-        for (int part = 0; part < parts; ++part) to.store(k, part, area.load(k, part));
-    } else {
-      const auto& step = steps.at[last];
-      for (int n = 0; n < step.radix; ++n) gather(last - 1, from, n, step.radix, area.from(int64_t(n) * step.inner));
-      merge(last, area, to);
-    }
+    intoArea(from);
+    copyOut(area, steps.length, to);
+  }
+
+  // Halves of that, for what has more to do with a spectrum: into the work area, and from it.
+  template <class From> void intoArea(const From& from) const {
+    read(steps, from, area);
+    if (steps.at[0].radix != usual) innermostInPlace();
+    mergeAll(steps.count - 1, area);
+  }
+  template <class To> void fromArea(const To& to) const {
+    splitAll(steps.count - 1, area);
+    if (steps.at[0].radix != usual) innermostInPlace();
+    write(steps, area, to);
   }
 
   // Without a work area, for lines whose radices are the same from both ends: the area is the line itself.
   void transformInPlace(bool inverse, float scale) const {
     auto ordered = [=](Complex<V> z) { return inverse ? exchanged(z) : z; };
-    for (int n = 0; n < steps.length; ++n) {
-      int other = 0;
-      for (int i = 0, rest = n; i < steps.count; rest /= steps.at[i++].radix)
+    each(0, steps.length, [&](ptrdiff_t n, int part) {
+      ptrdiff_t other = 0;
+      for (ptrdiff_t i = 0, rest = n; i < steps.count; rest /= steps.at[i++].radix)
         other = other * steps.at[i].radix + rest % steps.at[i].radix;
-      if (other < n) continue;
-      for (int part = 0; part < parts; ++part) {
-        const auto a = ordered(area.load(n, part)), b = ordered(area.load(other, part));
-        area.store(n, part, b), area.store(other, part, a);
-      }
-    }
+      if (other < n) return;
+      const auto a = ordered(area.load(n, part)), b = ordered(area.load(other, part));
+      area.store(n, part, b), area.store(other, part, a);
+    });
     restore();
-    for (int n = 0; n < steps.length; ++n)
-      for (int part = 0; part < parts; ++part) area.store(n, part, ordered(area.load(n, part)) * scale);
+    each(0, steps.length, [&](ptrdiff_t n, int part) { area.store(n, part, ordered(area.load(n, part)) * scale); });
   }
 
   // In place, from the order of the line to one that only restore() understands, and back to that of the spectrum.
-  void scramble() const { scramble(steps.count - 1, area); }
-  void restore() const { restore(steps.count - 1, area); }
+  void scramble() const {
+    splitAll(steps.count - 1, area);
+    innermostInPlace();
+  }
+  void restore() const {
+    innermostInPlace();
+    mergeAll(steps.count - 1, area);
+  }
 
  private:
-  // The transform of every stride-th number from the first on.
-  template <class From> void gather(int level, const From& from, int first, int stride, Area to) const {
-    if (level == 0) return innermost(from, first, stride, to, area.from(steps.length));
-    const auto& step = steps.at[level];
-    for (int n = 0; n < step.radix; ++n)
-      gather(level - 1, from, first + n * stride, stride * step.radix, to.from(int64_t(n) * step.inner));
-    merge(level, to, to);
+  template <class To> HWY_FLATTEN static void copyOut(Area from, ptrdiff_t length, To to) {
+    each(0, length, [&](ptrdiff_t k, int part) { to.store(k, part, from.load(k, part)); });
   }
 
-  void restore(int level, Area data) const {
-    if (level == 0) return innermost(data, 0, 1, data, data);
+  // Some places in the transforms that a step combines, and the roots for the first of them.
+  struct Places {
+    ptrdiff_t begin, end;
+    const Root* roots;
+  };
+
+  // The innermost transforms lie in the area one behind the other. In the line their numbers are interleaved; this goes
+  // through them in the order of the line, so that memory is read and written straight on.
+  class Innermost {
+   public:
+    explicit Innermost(const Steps& steps) : steps(steps) {}
+    ptrdiff_t place() const { return at; }
+    void next() {
+      for (int i = steps.count - 1; i > 0; --i) {
+        at += steps.at[i].inner;
+        if (++digits[i] < steps.at[i].radix) return;
+        at -= ptrdiff_t(steps.at[i].inner) * digits[i];
+        digits[i] = 0;
+      }
+    }
+
+   private:
+    const Steps& steps;
+    ptrdiff_t at = 0;
+    int digits[19] = {};
+  };
+
+  void mergeAll(int level, Area data) const {
+    if (level == 0) return;
     const auto& step = steps.at[level];
-    for (int n = 0; n < step.radix; ++n) restore(level - 1, data.from(int64_t(n) * step.inner));
+    for (int n = 0; n < step.radix; ++n) mergeAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
     merge(level, data, data);
   }
-
-  void scramble(int level, Area data) const {
-    if (level == 0) return innermost(data, 0, 1, data, data);
+  void splitAll(int level, Area data) const {
+    if (level == 0) return;
     const auto& step = steps.at[level];
     split(level, data);
-    for (int n = 0; n < step.radix; ++n) scramble(level - 1, data.from(int64_t(n) * step.inner));
+    for (int n = 0; n < step.radix; ++n) splitAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
   }
 
   // Transforms that lie one behind the other, merged into one: the numbers of one place in each of them give those of
   // as many places in the result.
   template <class To> void merge(int level, Area from, To to) const {
-    const int inner = steps.at[level].inner;
-    forPlaces(level, [=](auto radix, const Root* circle, int first, int places, const Root* roots) {
-      for (int k = first; k < first + places; ++k, roots += radix - 1)
-        for (int part = 0; part < parts; ++part) {
-          Numbers<radix.constant> x;
-          x[0] = from.load(k, part);
-          radix.each(1, [&](int n) { x[n] = from.load(n * inner + k, part) * roots[n - 1]; });
-          butterfly<radix.constant>(x, radix, circle);
-          radix.each(0, [&](int n) { to.store(n * inner + k, part, x[n]); });
-        }
+    forPlaces(level, [&](auto radix, const Root* circle, Places places) {
+      mergePlaces(radix, circle, places, steps.at[level].inner, from, to);
     });
   }
+  // All by value, here and below: what a reference leads to is loaded again after every store.
+  template <class Radix, class To>
+  HWY_FLATTEN static void mergePlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area from,
+                                      To to) {
+    for (ptrdiff_t k = places.begin; k < places.end; ++k, places.roots += radix - 1)
+      inParts([&](auto part) {
+        Numbers<radix.constant> x;
+        x[0] = from.load(k, part);
+        radix.each(1, [&](int n) { x[n] = from.load(n * inner + k, part) * places.roots[n - 1]; });
+        butterfly<radix.constant>(x, radix, circle);
+        radix.each(0, [&](int n) { to.store(n * inner + k, part, x[n]); });
+      });
+  }
+
   // The other way round.
   void split(int level, Area data) const {
-    const int inner = steps.at[level].inner;
-    forPlaces(level, [=](auto radix, const Root* circle, int first, int places, const Root* roots) {
-      for (int k = first; k < first + places; ++k, roots += radix - 1)
-        for (int part = 0; part < parts; ++part) {
-          Numbers<radix.constant> x;
-          radix.each(0, [&](int n) { x[n] = data.load(n * inner + k, part); });
-          butterfly<radix.constant>(x, radix, circle);
-          data.store(k, part, x[0]);
-          radix.each(1, [&](int n) { data.store(n * inner + k, part, x[n] * roots[n - 1]); });
-        }
+    forPlaces(level, [&](auto radix, const Root* circle, Places places) {
+      splitPlaces(radix, circle, places, steps.at[level].inner, data);
     });
   }
-
-  template <class From> void innermost(const From& from, int first, int stride, Area to, Area spare) const {
-    if (steps.chirp) return convolve(from, first, stride, to, spare);
-    withRadix(0, [&](auto radix, const Root* circle) {
-      for (int part = 0; part < parts; ++part) {
+  template <class Radix>
+  HWY_FLATTEN static void splitPlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area data) {
+    for (ptrdiff_t k = places.begin; k < places.end; ++k, places.roots += radix - 1)
+      inParts([&](auto part) {
         Numbers<radix.constant> x;
-        radix.each(0, [&](int n) { x[n] = from.load(first + n * stride, part); });
+        radix.each(0, [&](int n) { x[n] = data.load(n * inner + k, part); });
         butterfly<radix.constant>(x, radix, circle);
-        radix.each(0, [&](int n) { to.store(n, part, x[n]); });
-      }
-    });
+        data.store(k, part, x[0]);
+        radix.each(1, [&](int n) { data.store(n * inner + k, part, x[n] * places.roots[n - 1]); });
+      });
   }
 
-  template <class From> void convolve(const From& from, int first, int stride, Area to, Area data) const {
+  // Lines into the area and out of it. The usual innermost radix is done on the way.
+  template <class From> HWY_FLATTEN static void read(const Steps& steps, From from, Area to) {
+    const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
+    Innermost one(steps);
+    for (ptrdiff_t first = 0; first < apart; ++first, one.next())
+      inParts([&](auto part) {
+        if (radix == usual) {
+          Complex<V> x[usual];
+          unrolled<usual>([&](auto n) { x[n] = from.load(first + n * apart, part); });
+          butterfly<usual>(x);
+          unrolled<usual>([&](auto n) { to.store(one.place() + n, part, x[n]); });
+        } else {
+          for (ptrdiff_t n = 0; n < radix; ++n) to.store(one.place() + n, part, from.load(first + n * apart, part));
+        }
+      });
+  }
+  template <class To> HWY_FLATTEN static void write(const Steps& steps, Area from, To to) {
+    const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
+    Innermost one(steps);
+    for (ptrdiff_t first = 0; first < apart; ++first, one.next())
+      inParts([&](auto part) {
+        if (radix == usual) {
+          Complex<V> x[usual];
+          unrolled<usual>([&](auto n) { x[n] = from.load(one.place() + n, part); });
+          butterfly<usual>(x);
+          unrolled<usual>([&](auto n) { to.store(first + n * apart, part, x[n]); });
+        } else {
+          for (ptrdiff_t n = 0; n < radix; ++n) to.store(first + n * apart, part, from.load(one.place() + n, part));
+        }
+      });
+  }
+  static constexpr int usual = 8;
+
+  void innermostInPlace() const {
+    if (steps.chirp) {
+      for (ptrdiff_t first = 0; first < steps.length; first += steps.chirp->length) convolve(area.from(first));
+      return;
+    }
+    withRadix<true>(0, [&](auto radix, const Root* circle) { transformEach(radix, circle, steps.length, area); });
+  }
+  template <class Radix>
+  HWY_FLATTEN static void transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data) {
+    for (ptrdiff_t first = 0; first < length; first += radix)
+      inParts([&](auto part) {
+        Numbers<radix.constant> x;
+        radix.each(0, [&](int n) { x[n] = data.load(first + n, part); });
+        butterfly<radix.constant>(x, radix, circle);
+        radix.each(0, [&](int n) { data.store(first + n, part, x[n]); });
+      });
+  }
+
+  // The area for the convolution lies behind that of the line, or is that where there is nothing else to be done.
+  void convolve(Area line) const {
+    const Area data = steps.count > 1 ? area.from(steps.length) : area;
     const Chirp& chirp = *steps.chirp;
     const int length = chirp.length, whole = chirp.convolution.length;
     const Root* factors = steps.inRecord<Root>(chirp.factors);
     const Root* spectrum = steps.inRecord<Root>(chirp.spectrum);
     const Steps convolution(steps.record, chirp.convolution);
     const Walk walk(convolution, data);
-    auto all = [](int begin, int end, auto work) {
-      for (int n = begin; n < end; ++n)
-        for (int part = 0; part < parts; ++part) work(n, part);
-    };
     const V none = inAllLanes<V>(0);
-    all(0, length, [&](int n, int part) { data.store(n, part, from.load(first + n * stride, part) * factors[n]); });
-    all(length, whole, [&](int n, int part) { data.store(n, part, {none, none}); });
+    each(0, length, [&](ptrdiff_t n, int part) { data.store(n, part, line.load(n, part) * factors[n]); });
+    each(length, whole, [&](ptrdiff_t n, int part) { data.store(n, part, {none, none}); });
     walk.scramble();
-    all(0, whole, [&](int n, int part) { data.store(n, part, exchanged(data.load(n, part) * spectrum[n])); });
+    each(0, whole, [&](ptrdiff_t n, int part) { data.store(n, part, exchanged(data.load(n, part) * spectrum[n])); });
     walk.restore();
-    all(0, length, [&](int n, int part) { to.store(n, part, exchanged(data.load(n, part)) * factors[n]); });
+    each(0, length, [&](ptrdiff_t n, int part) { line.store(n, part, exchanged(data.load(n, part)) * factors[n]); });
+  }
+
+  template <class Work> static void each(ptrdiff_t begin, ptrdiff_t end, Work work) {
+    for (ptrdiff_t n = begin; n < end; ++n) inParts([&](auto part) { work(n, part); });
   }
 
   // A radix that is a constant, so that its butterfly stays in registers, or 0 and known when it comes to it.
@@ -167,48 +245,42 @@ template <class V, int parts> class Walk {
     static constexpr int constant = r;
     int value;
     constexpr operator int() const { return r ? r : value; }
-    template <class Do> HWY_INLINE void each(int first, Do work) const {
+    template <class Do> void each(int first, Do work) const {
       if constexpr (r) {
-#pragma GCC unroll 8
-        for (int n = first; n < r; ++n) work(n);
+        unrolled<r>([&](auto n) {
+          if (n >= first) work(n);
+        });
       } else {
         for (int n = first; n < value; ++n) work(n);
       }
     }
   };
+  template <class Work> static void inParts(Work work) {
+    work(std::integral_constant<int, 0>());
+    if constexpr (parts == 2) work(std::integral_constant<int, 1>());
+  }
   template <int r> using Numbers = Complex<V>[r ? r : 149];
 
-  template <class Work> void withRadix(int level, Work work) const {
-    switch (steps.at[level].radix) {
-      case 1:
-        return work(Radix<1>(), nullptr);
-      case 2:
-        return work(Radix<2>(), nullptr);
-      case 3:
-        return work(Radix<3>(), nullptr);
-      case 4:
-        return work(Radix<4>(), nullptr);
-      case 5:
-        return work(Radix<5>(), nullptr);
-      case 7:
-        return work(Radix<7>(), nullptr);
-      case 8:
-        return work(Radix<8>(), nullptr);
-      default:
-        return work(Radix<0>{steps.at[level].radix}, steps.circle(level));
-    }
+  template <bool innermost, class Work> void withRadix(int level, Work work) const {
+    const int radix = steps.at[level].radix;
+    auto known = [&]<int... r>(std::integer_sequence<int, r...>) {
+      return ((radix == r && (work(Radix<r>(), nullptr), true)) || ...);
+    };
+    if (innermost ? !known(std::integer_sequence<int, 8, 4, 2, 5, 3, 1>())
+                  : !known(std::integer_sequence<int, 4, 8, 2, 5, 3>()))
+      work(Radix<0>{radix}, steps.circle(level));
   }
 
   // Calls work for all places of a step at once where there is a table of its roots.
   template <class Work> void forPlaces(int level, Work work) const {
-    withRadix(level, [&](auto radix, const Root* circle) {
+    withRadix<false>(level, [&](auto radix, const Root* circle) {
       const auto& step = steps.at[level];
+      if (!step.multiplied) return work(radix, circle, Places{0, step.inner, steps.roots(level)});
       constexpr int some = 64;
       Root roots[some * 7];
-      if (!step.multiplied) return work(radix, circle, 0, step.inner, steps.roots(level));
       for (int first = 0; first < step.inner; first += some) {  // both are powers of two
         steps.multiplyRoots(level, first, some, roots);
-        work(radix, circle, first, some, roots);
+        work(radix, circle, Places{first, first + some, roots});
       }
     });
   }

@@ -1,0 +1,191 @@
+// Transforms of real lines, with what they have in common for Fourier and cosine transforms.
+//
+// A line of even length is transformed as half as many complex numbers, each of two samples; two lines of odd length as
+// one, a + ib. From the transform of either the spectra are taken apart, and for an inverse one they are put together.
+//
+// A Form tells where samples lie in a line, and what becomes of its spectrum:
+//
+//   form.sample(line, n, part), putSample(...)       sample n
+//   form.samples(line, n, part), putSamples(...)     samples n and n + 1, n even, as one complex number
+//   form.number(line, k, part), putNumber(...)       number k of the spectrum, for 0 < k < length / 2
+//   form.ends(line, part), putEnds(...)              numbers 0 and length / 2, which are real, as one complex number
+#pragma once
+
+#include <cmath>
+
+#include "transform/lines.h"
+#include "transform/walk.h"
+
+namespace ozri {
+
+// The part of a record for real lines of one length.
+struct RealPlan {
+  int32_t length;
+  int32_t roots;  // of lines transformed in halves: where those for taking their spectra apart lie, else 0
+  Plan plan;
+
+  const Root* rootsIn(const void* record) const {
+    return roots ? reinterpret_cast<const Root*>(static_cast<const char*>(record) + roots) : nullptr;
+  }
+};
+
+void prepareReal(void* record, RecordTables& tables, int32_t length, RealPlan& real);
+
+// Where lines are transformed.
+class TransformArea {
+ public:
+  TransformArea(const void* record, const Plan& plan, void* buffer, int64_t bufferBytes) : steps(record, plan) {
+    // Short lines may have no buffer.
+    const bool isShort = steps.workLength() <= 32;
+    first = isShort ? own : atBoundary64<char>(buffer);
+    bytes = isShort ? sizeof own : bufferBytes;
+  }
+  TransformArea(const TransformArea&) = delete;
+
+  bool hasRoomFor(int lanes) const { return steps.workLength() * int64_t(sizeof(Root)) * lanes <= bytes; }
+  template <class B> WorkArea<typename B::V, B::parts> of() const {
+    return {reinterpret_cast<Complex<typename B::V>*>(first)};
+  }
+
+  const Steps steps;
+
+ private:
+  alignas(64) char own[32 * 8 * sizeof(Root)];
+  char* first;
+  int64_t bytes;
+};
+
+// Calls transform for batches of as many lines as the area has room for: by units, or for each channel alone.
+template <class Layout, class Unit, class Transform> void inBatches(const TransformArea& area, Transform transform) {
+  if (area.hasRoomFor(8))
+    transform(std::type_identity<Batch<Unit, 2>>(), 0);
+  else if (area.hasRoomFor(4))
+    transform(std::type_identity<Batch<Unit, 1>>(), 0);
+  else
+    for (int channel = 0; channel < Layout::written; ++channel)
+      transform(std::type_identity<Batch<OneLine, 1>>(), channel * ptrdiff_t(sizeof(float)));
+}
+template <class Layout, class OfOneChannel>
+using UnitFor = std::conditional_t<Layout::channels == 1, OfOneChannel, ChannelsOfLine<Layout::written>>;
+
+template <class B, class Form> class RealLines {
+ public:
+  using Number = Complex<typename B::V>;
+  // With roots for taking spectra apart where lines are transformed in halves.
+  RealLines(const TransformArea& area, int length, const Root* roots, Form from, Form to)
+      : walk(area.steps, area.of<B>()), work(area.of<B>()), roots(roots), length(length), from(from), to(to) {}
+
+  void forward(Lines src, Lines dst, int count) const {
+    for (int i = 0; i < count; i += B::lines) {
+      const B a(src, i, count - 1), c(dst, i, count - 1);
+      if (roots) {
+        walk.intoArea(Halves{from, a});
+        takeApart(to, c);
+      } else {
+        i += B::lines;
+        walk.intoArea(Pairs{from, a, B(src, i, count - 1)});
+        takeApart(to, c, B(dst, i, count - 1));
+      }
+    }
+  }
+  void inverse(Lines src, Lines dst, int count) const {
+    for (int i = 0; i < count; i += B::lines) {
+      const B a(src, i, count - 1), c(dst, i, count - 1);
+      if (roots) {
+        putTogether(from, a);
+        walk.fromArea(Halves{to, c});
+      } else {
+        i += B::lines;
+        putTogether(from, a, B(src, i, count - 1));
+        walk.fromArea(Pairs{to, c, B(dst, i, count - 1)});
+      }
+    }
+  }
+
+ private:
+  // Written by inverse transforms, whose parts are exchanged.
+  struct Halves {
+    Number load(ptrdiff_t n, int part) const { return form.samples(a, 2 * n, part); }
+    void store(ptrdiff_t n, int part, Number z) const { form.putSamples(a, 2 * n, part, exchanged(z)); }
+    Form form;
+    B a;
+  };
+  struct Pairs {
+    Number load(ptrdiff_t n, int part) const { return {form.sample(a, n, part), form.sample(b, n, part)}; }
+    void store(ptrdiff_t n, int part, Number z) const {
+      form.putSample(a, n, part, z.im), form.putSample(b, n, part, z.re);
+    }
+    Form form;
+    B a, b;
+  };
+
+  // z and the number y opposite to it hold what a real line a and a line b times i give: the numbers of both spectra.
+  struct Both {
+    Number a, b;
+  };
+  static HWY_INLINE Both apart(Number z, Number y) {
+    return {Number{z.re + y.re, z.im - y.im} * 0.5f, Number{z.im + y.im, y.re - z.re} * 0.5f};
+  }
+
+  void takeApart(Form form, B a) const {
+    const ptrdiff_t half = length / 2;
+    for (int part = 0; part < B::parts; ++part) {
+      const Number z = work.load(0, part);
+      form.putEnds(a, part, {z.re + z.im, z.re - z.im});
+    }
+    for (ptrdiff_t k = 1; 2 * k <= half; ++k)
+      for (int part = 0; part < B::parts; ++part) {
+        const Both both = apart(work.load(k, part), work.load(half - k, part));
+        const Number turned = both.b * roots[k], sum = both.a + turned, difference = both.a - turned;
+        form.putNumber(a, k, part, sum);
+        form.putNumber(a, half - k, part, conjugate(difference));
+      }
+  }
+  void putTogether(Form form, B a) const {
+    const ptrdiff_t half = length / 2;
+    for (int part = 0; part < B::parts; ++part) {
+      const Number ends = form.ends(a, part);
+      work.store(0, part, {ends.re - ends.im, ends.re + ends.im});
+    }
+    for (ptrdiff_t k = 1; 2 * k <= half; ++k)
+      for (int part = 0; part < B::parts; ++part) {
+        const Number x = form.number(a, k, part), y = conjugate(form.number(a, half - k, part));
+        const Number sum = x + y, turned = (x - y) * conjugate(roots[k]);
+        work.store(k, part, {sum.im + turned.re, sum.re - turned.im});
+        work.store(half - k, part, {turned.re - sum.im, sum.re + turned.im});
+      }
+  }
+
+  void takeApart(Form form, B a, B b) const {
+    for (int part = 0; part < B::parts; ++part) {
+      const Number first = work.load(0, part), last = work.load(length / 2, part);
+      form.putEnds(a, part, {first.re, last.re}), form.putEnds(b, part, {first.im, last.im});
+    }
+    for (ptrdiff_t k = 1; 2 * k < length; ++k)
+      for (int part = 0; part < B::parts; ++part) {
+        const Both both = apart(work.load(k, part), work.load(length - k, part));
+        form.putNumber(a, k, part, both.a), form.putNumber(b, k, part, both.b);
+      }
+  }
+  void putTogether(Form form, B a, B b) const {
+    for (int part = 0; part < B::parts; ++part) {
+      const Number x = form.ends(a, part), y = form.ends(b, part);
+      if (length % 2 == 0) work.store(length / 2, part, {y.im, x.im});
+      work.store(0, part, {y.re, x.re});
+    }
+    for (ptrdiff_t k = 1; 2 * k < length; ++k)
+      for (int part = 0; part < B::parts; ++part) {
+        const Number x = form.number(a, k, part), y = form.number(b, k, part);
+        work.store(k, part, {x.im + y.re, x.re - y.im});
+        work.store(length - k, part, {y.re - x.im, x.re + y.im});
+      }
+  }
+
+  const Walk<typename B::V, B::parts> walk;
+  const WorkArea<typename B::V, B::parts> work;
+  const Root* roots;
+  const int length;
+  const Form from, to;
+};
+
+}  // namespace ozri
