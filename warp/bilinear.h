@@ -18,33 +18,80 @@ struct PixelLast {
   template <class V> V operator()(V top, V p, V m, V down) const { return top + down * ((m - top) + p); }
 };
 
-template <class Order, class V> inline V blend(V p00, V p01, V p10, V p11, V right, V down) {
-  return Order()(p00 + (p01 - p00) * right, p10, (p11 - p10) * right, down);
+// Two rows under a position: their left pixels, and what the right ones have more.
+template <class V> struct Square { V upper, upperMore, lower, lowerMore; };
+template <class Order, class V> inline V blend(const Square<V>& s, V right, V down) {
+  return Order()(s.upper + s.upperMore * right, s.lower, s.lowerMore * right, down);
+}
+template <class V> inline Square<V> square(V p00, V p01, V p10, V p11) { return {p00, p01 - p00, p10, p11 - p10}; }
+
+// The squares of four pixels with one channel, a lane for each.
+template <class T> inline Square<Vec<float>> gatherSquares(const Pixel<T, 1>* const* upper, ptrdiff_t step) {
+  const auto lower = [=](int k) { return SourceImage<T, 1>(upper[k], step).row(1); };
+  if constexpr (sizeof(T) == 1) {
+    // Pairs as 16-bit words, of the upper row and then of the lower one.
+    const auto pair = [](const void* p) { return static_cast<int16_t>(loadOne<uint16_t>(p)); };
+    __m128i pairs = _mm_cvtsi32_si128(loadOne<uint16_t>(upper[0]));
+    pairs = _mm_insert_epi16(pairs, pair(upper[1]), 1);
+    pairs = _mm_insert_epi16(pairs, pair(upper[2]), 2);
+    pairs = _mm_insert_epi16(pairs, pair(upper[3]), 3);
+    pairs = _mm_insert_epi16(pairs, pair(lower(0)), 4);
+    pairs = _mm_insert_epi16(pairs, pair(lower(1)), 5);
+    pairs = _mm_insert_epi16(pairs, pair(lower(2)), 6);
+    pairs = _mm_insert_epi16(pairs, pair(lower(3)), 7);
+    const __m128i left = _mm_and_si128(pairs, _mm_set1_epi16(0xFF));
+    const auto l = widen(Vec<uint16_t>{left});
+    const auto more = widen(Vec<int16_t>{_mm_sub_epi16(_mm_srli_epi16(pairs, 8), left)});
+    return {toFloat(l.low), toFloat(more.low), toFloat(l.high), toFloat(more.high)};
+  } else {
+    // Each pair of pixels in a half, or a quarter, of a vector.
+    const auto row = [](auto pixel) -> Neighbours<T> {
+      if constexpr (std::is_same_v<T, float>) {
+        const auto two = [&](int k) {
+          return _mm_castsi128_ps(_mm_set_epi64x(loadOne<int64_t>(pixel(k + 1)), loadOne<int64_t>(pixel(k))));
+        };
+        const __m128 low = two(0), high = two(2);
+        return {Vec<float>{_mm_shuffle_ps(low, high, 0x88)}, Vec<float>{_mm_shuffle_ps(low, high, 0xDD)}};
+      } else {
+        const auto one = [&](int k) { return loadOne<int32_t>(pixel(k)); };
+        const __m128i pairs = _mm_set_epi32(one(3), one(2), one(1), one(0)), left = _mm_slli_epi32(pairs, 16);
+        if constexpr (std::is_signed_v<T>)
+          return {toFloat(Vec<int32_t>{_mm_srai_epi32(left, 16)}), toFloat(Vec<int32_t>{_mm_srai_epi32(pairs, 16)})};
+        else
+          return {toFloat(Vec<int32_t>{_mm_srli_epi32(left, 16)}), toFloat(Vec<int32_t>{_mm_srli_epi32(pairs, 16)})};
+      }
+    };
+    const auto above = row([=](int k) { return upper[k]; }), below = row(lower);
+    return square(above.left, above.right, below.left, below.right);
+  }
 }
 
-// Four pixels of one channel and their neighbours to the right, each in a lane.
-template <class T> inline Neighbours<T> gather(const Pixel<T, 1>* const* at) {
-  if constexpr (std::is_same_v<T, float>) {
-    const auto two = [&](int k) {
-      return _mm_castsi128_ps(_mm_set_epi64x(loadOne<int64_t>(at[k + 1]), loadOne<int64_t>(at[k])));
-    };
-    const __m128 low = two(0), high = two(2);
-    return {Vec<float>{_mm_shuffle_ps(low, high, 0x88)}, Vec<float>{_mm_shuffle_ps(low, high, 0xDD)}};
-  } else {
-    using Both = std::conditional_t<sizeof(T) == 1, uint16_t, int32_t>;
-    const auto one = [&](int k) { return static_cast<int32_t>(loadOne<Both>(at[k])); };
-    const __m128i pairs = _mm_set_epi32(one(3), one(2), one(1), one(0));
-    constexpr int width = 8 * sizeof(T);
-    __m128i left = _mm_slli_epi32(pairs, 32 - width), right = _mm_slli_epi32(pairs, 32 - 2 * width);
-    if constexpr (std::is_signed_v<T>) {
-      left = _mm_srai_epi32(left, 32 - width);
-      right = _mm_srai_epi32(right, 32 - width);
-    } else {
-      left = _mm_srli_epi32(left, 32 - width);
-      right = _mm_srli_epi32(right, 32 - width);
-    }
-    return {toFloat(Vec<int32_t>{left}), toFloat(Vec<int32_t>{right})};
-  }
+// Four 8-bit pixels with three channels: twelve elements side by side in three vectors. at(k) is pixel k.
+struct Twelve {
+  Vec<float> at[3];
+};
+template <class At> inline void gatherThrees(At at, Twelve& left, Twelve& more) {
+  // Four bytes from the beginning of a pair of pixels, and four up to its end.
+  const auto part = [&](int offset) {
+    const auto one = [&](int k) { return loadOne<int32_t>(at(k)->bytes + offset); };
+    return _mm_set_epi32(one(3), one(2), one(1), one(0));
+  };
+  const __m128i first =
+      _mm_shuffle_epi8(part(0), byteVector<[](int i) { return i < 12 ? i / 3 * 4 + i % 3 : 128; }>().raw);
+  const __m128i second =
+      _mm_shuffle_epi8(part(2), byteVector<[](int i) { return i < 12 ? i / 3 * 4 + i % 3 + 1 : 128; }>().raw);
+  const auto a = widen(Vec<uint8_t>{first}), b = widen(Vec<uint8_t>{second});
+  const auto spread = [](Pair<int16_t> v, Twelve& to) {
+    const auto low = widen(v.low);
+    to = {{toFloat(low.low), toFloat(low.high), toFloat(widen(v.high).low)}};
+  };
+  spread(a, left);
+  spread({b.low - a.low, b.high - a.high}, more);
+}
+inline Twelve eachThrice(Vec<float> v) {
+  return {{Vec<float>{_mm_shuffle_ps(v.raw, v.raw, _MM_SHUFFLE(1, 0, 0, 0))},
+           Vec<float>{_mm_shuffle_ps(v.raw, v.raw, _MM_SHUFFLE(2, 2, 1, 1))},
+           Vec<float>{_mm_shuffle_ps(v.raw, v.raw, _MM_SHUFFLE(3, 3, 3, 2))}}};
 }
 
 // For positions inside the source.
@@ -54,25 +101,35 @@ template <class T, int channels, class Order> class Bilinear {
       : src(src), cells(reach.x0, reach.y0, reach.x1 - 1, reach.y1 - 1) {}
 
   template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+    const SourceImage<T, channels> src = this->src;  // what lies in memory is loaded again after every store
     Cells<Number<T>> cell;
     cells(positions, n, cell);
     if constexpr (channels == 1 && sizeof(T) < 8) {
       writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) {
-        const Pixel<T, 1>*upper[4], *lower[4];
-        for (size_t k = 0; k < 4; ++k) {
-          upper[k] = src.row(cell.y[i + k]) + cell.x[i + k];
-          lower[k] = SourceImage<T, 1>(upper[k], src.step).row(1);
-        }
-        const auto [p00, p01] = gather<T>(upper);
-        const auto [p10, p11] = gather<T>(lower);
-        return blend<Order>(p00, p01, p10, p11, load(cell.right + i), load(cell.down + i));
+        const Pixel<T, 1>* upper[4];
+        for (size_t k = 0; k < 4; ++k) upper[k] = src.row(cell.y[i + k]) + cell.x[i + k];
+        return blend<Order>(gatherSquares<T>(upper, src.step), load(cell.right + i), load(cell.down + i));
       });
+    } else if constexpr (channels == 3 && sizeof(T) == 1) {
+      alignas(16) float values[3 * warpBlock];
+      for (int i = 0; i < n; i += 4) {
+        const auto upper = [&](int k) { return src.row(cell.y[i + k]) + cell.x[i + k]; };
+        const auto lower = [&](int k) { return src.row(cell.y[i + k] + 1) + cell.x[i + k]; };
+        Twelve p0, more0, p1, more1;
+        gatherThrees(upper, p0, more0);
+        gatherThrees(lower, p1, more1);
+        const Twelve right = eachThrice(load(cell.right + i)), down = eachThrice(load(cell.down + i));
+        for (int k = 0; k < 3; ++k)
+          store(blend<Order>(Square<Vec<float>>{p0.at[k], more0.at[k], p1.at[k], more1.at[k]}, right.at[k], down.at[k]),
+                values + 3 * i + 4 * k);
+      }
+      writeRow(3 * static_cast<size_t>(n), reinterpret_cast<T*>(dst), [&](size_t i) { return load(values + i); });
     } else {
       writePixels<T, channels>(n, dst, [&](int i) {
         const auto* upper = src.row(cell.y[i]) + cell.x[i];
         const auto [p00, p01] = neighbours(upper);
         const auto [p10, p11] = neighbours(SourceImage<T, channels>(upper, src.step).row(1));
-        return blend<Order>(p00, p01, p10, p11, inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
+        return blend<Order>(square(p00, p01, p10, p11), inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
       });
     }
   }
@@ -91,8 +148,9 @@ template <class T, int channels, class Order, class Edge> struct BilinearEdge {
     AnyCells()(positions, n, cell);
     writePixels<T, channels>(n, dst, [&](int i) {
       const int x = cell.x[i], y = cell.y[i];
-      return blend<Order>(lanesOf(tap(x, y)), lanesOf(tap(x + 1, y)), lanesOf(tap(x, y + 1)),
-                          lanesOf(tap(x + 1, y + 1)), inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
+      return blend<Order>(
+          square(lanesOf(tap(x, y)), lanesOf(tap(x + 1, y)), lanesOf(tap(x, y + 1)), lanesOf(tap(x + 1, y + 1))),
+          inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
     });
   }
 };

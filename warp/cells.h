@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "core/simd.h"
+#include "warp/positions.h"
 
 namespace ozri {
 
@@ -24,12 +25,16 @@ template <class Number> struct Cells {
 
 // Four positions at a time become cells: cell(position) gives the whole part as doubles, and the fraction is what
 // remains of the position. Behind the n positions, up to the next multiple of four, cells repeat the last.
-template <class Number, class Row, class Cell>
-inline void toCells(Row& positions, int n, Cells<Number>& cells, Cell cell) {
+template <class Number, class Row, class Cell> inline void toCells(Row& row, int n, Cells<Number>& cells, Cell cell) {
+  Row positions = row;  // by reference, each would wait for the one before to be stored
   for (int i = 0; i < n; i += 4) {
     Vec<double> p[4];
-    p[0] = positions.next();
-    for (int k = 1; k < 4; ++k) p[k] = i + k < n ? positions.next() : p[k - 1];
+    if (i + 4 <= n) {
+      nextFour(positions, p);
+    } else {
+      p[0] = positions.next();
+      for (int k = 1; k < 4; ++k) p[k] = i + k < n ? positions.next() : p[k - 1];
+    }
     __m128i whole[4];
     Vec<double> fraction[4];
     for (int k = 0; k < 4; ++k) {
@@ -53,6 +58,7 @@ inline void toCells(Row& positions, int n, Cells<Number>& cells, Cell cell) {
       store(Vec<float>{_mm_shuffle_ps(low, high, 0xDD)}, cells.down + i);
     }
   }
+  row = positions;
 }
 
 // For positions whose taps are known to lie in the source, but for rounding errors: cells stay between two. The first
@@ -75,19 +81,20 @@ class InnerCells {
 // For any position. Those too far away for an integer stay as far away as it gets.
 struct AnyCells {
   template <class Number, class Row> void operator()(Row& positions, int n, Cells<Number>& cells) const {
-    const auto limited = [&] {
-      const __m128d p = _mm_min_pd(_mm_max_pd(positions.next().raw, _mm_set1_pd(-0x1p30)), _mm_set1_pd(0x1p30));
-      return Vec<double>{p};
-    };
-    struct {
-      decltype(limited)& next;
-    } within{limited};
-    toCells(within, n, cells, [](Vec<double> p) {
+    struct Limited {
+      Row positions;
+      Vec<double> next() {
+        const __m128d p = positions.next().raw, most = _mm_set1_pd(0x1p30);
+        return Vec<double>{_mm_min_pd(_mm_max_pd(p, _mm_sub_pd(_mm_setzero_pd(), most)), most)};
+      }
+    } limited{positions};
+    toCells(limited, n, cells, [](Vec<double> p) {
       const __m128i whole = _mm_cvttpd_epi32(p.raw);
       // All bits of one are -1, for those that were cut off upwards.
       const __m128d above = _mm_cmpgt_pd(_mm_cvtepi32_pd(whole), p.raw);
       return _mm_add_epi32(whole, _mm_shuffle_epi32(_mm_castpd_si128(above), 0x08));
     });
+    positions = limited.positions;
   }
 };
 

@@ -85,6 +85,8 @@ template <class T, int channels> class Bicubic {
       : src(src), cells(reach.x0 + 1, reach.y0 + 1, reach.x1 - 2, reach.y1 - 2), filter(filter) {}
 
   template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+    const SourceImage<T, channels> src = this->src;  // what lies in memory is loaded again after every store
+    const CubicFilter<Number<T>> filter = this->filter;
     Cells<Number<T>> cell;
     cells(positions, n, cell);
     const auto corner = [&](size_t i) { return src.row(cell.y[i] - 1) + (cell.x[i] - 1); };

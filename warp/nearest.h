@@ -1,25 +1,23 @@
-// The nearest sampler: whole pixels copied, whatever their elements mean. Any position will do: those beyond the source
-// take its last pixels.
+// The nearest sampler: whole pixels copied, whatever their elements mean. Positions beyond the source take its last
+// pixels.
 #pragma once
 
 #include "warp/edges.h"
+#include "warp/positions.h"
 #include "warp/rows.h"
 
 namespace ozri {
 
-// Positions between the first and the last pixel become pixels, halves the higher one.
+// Positions as pixels. Halves go to the higher one.
 struct HalvesUp {
-  __m128i operator()(__m128d p, __m128d lowest, __m128d highest) const {
-    return _mm_cvttpd_epi32(_mm_min_pd(_mm_max_pd(_mm_add_pd(p, _mm_set1_pd(0.5)), lowest), highest));
-  }
+  __m128i operator()(__m128d p) const { return _mm_cvttpd_epi32(_mm_add_pd(p, _mm_set1_pd(0.5))); }
 };
 // Fixed: in perspective warps nothing below a half goes up, though adding a half may round. Others go by the caller's
 // rounding mode.
 struct ExactHalvesUp {
-  __m128i operator()(__m128d p, __m128d lowest, __m128d highest) const {
-    const __m128d limited = _mm_min_pd(_mm_max_pd(p, lowest), highest);
-    const __m128i near = _mm_cvtpd_epi32(limited);
-    const __m128d half = _mm_cmpeq_pd(_mm_sub_pd(limited, _mm_cvtepi32_pd(near)), _mm_set1_pd(0.5));
+  __m128i operator()(__m128d p) const {
+    const __m128i near = _mm_cvtpd_epi32(p);
+    const __m128d half = _mm_cmpeq_pd(_mm_sub_pd(p, _mm_cvtepi32_pd(near)), _mm_set1_pd(0.5));
     return _mm_sub_epi32(near, _mm_shuffle_epi32(_mm_castpd_si128(half), 0x08));  // all bits of one are -1
   }
 };
@@ -32,7 +30,7 @@ template <int bytes, class Rounding> class Nearest {
   // One short loop: cells in between cost half as much again here.
   template <class Row> void operator()(Row& positions, int n, Pixel<char, bytes>* dst) const {
     for (int i = 0; i < n; ++i) {
-      const __m128i cell = Rounding()(positions.next().raw, lowest.raw, highest.raw);
+      const __m128i cell = Rounding()(_mm_min_pd(_mm_max_pd(positions.next().raw, lowest.raw), highest.raw));
       const int x = _mm_cvtsi128_si32(cell), y = _mm_cvtsi128_si32(_mm_srli_epi64(cell, 32));
       dst[i] = src.row(y)[x];
     }
@@ -43,14 +41,50 @@ template <int bytes, class Rounding> class Nearest {
   Vec<double> lowest, highest;
 };
 
+// For positions inside the source. In most images coordinates and steps have 16 bits: then one instruction tells where
+// four pixels lie.
+template <int bytes, class Rounding> class NearestInside {
+ public:
+  NearestInside(SourceImage<char, bytes> src, Reach reach)
+      : any(src, reach),
+        first(reinterpret_cast<const char*>(src.first)),
+        isSmall(reach.x1 <= INT16_MAX && reach.y1 <= INT16_MAX && src.step == static_cast<int16_t>(src.step)),
+        lasts(_mm_set1_epi32(reach.y1 << 16 | reach.x1)),
+        units(_mm_set1_epi32(static_cast<int>(static_cast<uint32_t>(src.step) << 16 | bytes))) {}
+
+  template <class Row> void operator()(Row& positions, int n, Pixel<char, bytes>* dst) const {
+    int i = 0;
+    for (; isSmall && i + 4 <= n; i += 4) {
+      Vec<double> four[4];
+      nextFour(positions, four);
+      __m128i cells[4];
+      for (int k = 0; k < 4; ++k) cells[k] = Rounding()(four[k].raw);
+      const __m128i all =
+          _mm_packs_epi32(_mm_unpacklo_epi64(cells[0], cells[1]), _mm_unpacklo_epi64(cells[2], cells[3]));
+      const __m128i inside = _mm_min_epi16(_mm_max_epi16(all, _mm_setzero_si128()), lasts);
+      alignas(16) int32_t offsets[4];
+      _mm_store_si128(reinterpret_cast<__m128i*>(offsets), _mm_madd_epi16(inside, units));
+      for (int k = 0; k < 4; ++k) std::memcpy(dst + i + k, first + offsets[k], bytes);
+    }
+    any(positions, n - i, dst + i);
+  }
+
+ private:
+  Nearest<bytes, Rounding> any;
+  const char* first;
+  bool isSmall;
+  __m128i lasts, units;
+};
+
 // Warps of whole pixels share their code with all others whose pixels have that size.
 template <class Map, class Rounding, int bytes>
 __attribute__((noinline)) bool warpNearest(const WarpTile<char, bytes>& tile, const WarpSpec& spec, const void* record,
                                            SourceImage<char, bytes> src) {
-  const Nearest<bytes, Rounding> sampler(src, {0, 0, spec.srcSize.width - 1, spec.srcSize.height - 1});
+  const Reach reach{0, 0, spec.srcSize.width - 1, spec.srcSize.height - 1};
   const struct {
-    const Nearest<bytes, Rounding>&inner, &repeatedEdge, &constantEdge;
-  } method{sampler, sampler, sampler};
+    NearestInside<bytes, Rounding> inner;
+    Nearest<bytes, Rounding> repeatedEdge, constantEdge;
+  } method{{src, reach}, {src, reach}, {src, reach}};
   return warpTile<Map>(tile, spec, record, method);
 }
 template <class Map, class Rounding, class T, int channels>

@@ -3,6 +3,8 @@
 // A map walks through the destination row by row. from(x) begins at a column of the current row, and next() gives one
 // pixel's position after the other, as a vector (x, y).
 //
+// Where four positions are cheaper than four times one, a row has nextFour() too.
+//
 // Fixed: positions are running sums along rows and from row to row, so where a walk begins shows in last bits.
 #pragma once
 
@@ -10,6 +12,14 @@
 #include "warp/quads.h"
 
 namespace ozri {
+
+template <class Row> inline void nextFour(Row& positions, Vec<double>* p) {
+  if constexpr (requires { positions.nextFour(p); }) {
+    positions.nextFour(p);
+  } else {
+    for (int i = 0; i < 4; ++i) p[i] = positions.next();
+  }
+}
 
 inline Vec<double> both(double x, double y) { return Vec<double>{_mm_set_pd(y, x)}; }
 
@@ -63,6 +73,18 @@ class PerspectiveMap {
       at = at + step;
       divisor += divisorStep;
       return now;
+    }
+    // Two of the four divisions at a time.
+    void nextFour(Vec<double>* p) {
+      for (int i = 0; i < 4; i += 2) {
+        const double second = divisor + divisorStep;
+        const __m128d r = _mm_div_pd(_mm_set1_pd(1), _mm_set_pd(second, divisor));
+        p[i] = at * Vec<double>{_mm_unpacklo_pd(r, r)};
+        at = at + step;
+        p[i + 1] = at * Vec<double>{_mm_unpackhi_pd(r, r)};
+        at = at + step;
+        divisor = second + divisorStep;
+      }
     }
   };
   Row from(int x) const {
