@@ -26,15 +26,14 @@ template <class Order, class V> inline V blend(const Square<V>& s, V right, V do
 template <class V> inline Square<V> square(V p00, V p01, V p10, V p11) { return {p00, p01 - p00, p10, p11 - p10}; }
 
 // The squares of four pixels with one channel, a lane for each.
-template <class T> inline Square<Vec<float>> gatherSquares(const Pixel<T, 1>* const* upper, ptrdiff_t step) {
-  const auto lower = [=](int k) { return SourceImage<T, 1>(upper[k], step).row(1); };
+template <class T, class Upper, class Lower> inline Square<Vec<float>> gatherSquares(Upper upper, Lower lower) {
   if constexpr (sizeof(T) == 1) {
     // Pairs as 16-bit words, of the upper row and then of the lower one.
     const auto pair = [](const void* p) { return static_cast<int16_t>(loadOne<uint16_t>(p)); };
-    __m128i pairs = _mm_cvtsi32_si128(loadOne<uint16_t>(upper[0]));
-    pairs = _mm_insert_epi16(pairs, pair(upper[1]), 1);
-    pairs = _mm_insert_epi16(pairs, pair(upper[2]), 2);
-    pairs = _mm_insert_epi16(pairs, pair(upper[3]), 3);
+    __m128i pairs = _mm_cvtsi32_si128(loadOne<uint16_t>(upper(0)));
+    pairs = _mm_insert_epi16(pairs, pair(upper(1)), 1);
+    pairs = _mm_insert_epi16(pairs, pair(upper(2)), 2);
+    pairs = _mm_insert_epi16(pairs, pair(upper(3)), 3);
     pairs = _mm_insert_epi16(pairs, pair(lower(0)), 4);
     pairs = _mm_insert_epi16(pairs, pair(lower(1)), 5);
     pairs = _mm_insert_epi16(pairs, pair(lower(2)), 6);
@@ -61,7 +60,7 @@ template <class T> inline Square<Vec<float>> gatherSquares(const Pixel<T, 1>* co
           return {toFloat(Vec<int32_t>{_mm_srli_epi32(left, 16)}), toFloat(Vec<int32_t>{_mm_srli_epi32(pairs, 16)})};
       }
     };
-    const auto above = row([=](int k) { return upper[k]; }), below = row(lower);
+    const auto above = row(upper), below = row(lower);
     return square(above.left, above.right, below.left, below.right);
   }
 }
@@ -94,6 +93,35 @@ inline Twelve eachThrice(Vec<float> v) {
            Vec<float>{_mm_shuffle_ps(v.raw, v.raw, _MM_SHUFFLE(3, 3, 3, 2))}}};
 }
 
+// Pixels blended from the squares whose left pixels lie at upper(i) and lower(i).
+template <class Order, class T, int channels, class Upper, class Lower>
+inline void blendSquares(int n, Pixel<T, channels>* dst, const Cells<Number<T>>& cell, Upper upper, Lower lower) {
+  if constexpr (channels == 1 && sizeof(T) < 8) {
+    writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) {
+      const auto at = [=](auto row) { return [=](int k) { return row(static_cast<int>(i) + k); }; };
+      return blend<Order>(gatherSquares<T>(at(upper), at(lower)), load(cell.right + i), load(cell.down + i));
+    });
+  } else if constexpr (channels == 3 && sizeof(T) == 1) {
+    alignas(16) float values[3 * warpBlock];
+    for (int i = 0; i < n; i += 4) {
+      Twelve p0, more0, p1, more1;
+      gatherThrees([&](int k) { return upper(i + k); }, p0, more0);
+      gatherThrees([&](int k) { return lower(i + k); }, p1, more1);
+      const Twelve right = eachThrice(load(cell.right + i)), down = eachThrice(load(cell.down + i));
+      for (int k = 0; k < 3; ++k)
+        store(blend<Order>(Square<Vec<float>>{p0.at[k], more0.at[k], p1.at[k], more1.at[k]}, right.at[k], down.at[k]),
+              values + 3 * i + 4 * k);
+    }
+    writeRow(3 * static_cast<size_t>(n), reinterpret_cast<T*>(dst), [&](size_t i) { return load(values + i); });
+  } else {
+    writePixels<T, channels>(n, dst, [&](int i) {
+      const auto [p00, p01] = neighbours(upper(i));
+      const auto [p10, p11] = neighbours(lower(i));
+      return blend<Order>(square(p00, p01, p10, p11), inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
+    });
+  }
+}
+
 // For positions inside the source.
 template <class T, int channels, class Order> class Bilinear {
  public:
@@ -101,42 +129,38 @@ template <class T, int channels, class Order> class Bilinear {
       : src(src), cells(reach.x0, reach.y0, reach.x1 - 1, reach.y1 - 1) {}
 
   template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
-    const SourceImage<T, channels> src = this->src;  // what lies in memory is loaded again after every store
     Cells<Number<T>> cell;
     cells(positions, n, cell);
-    if constexpr (channels == 1 && sizeof(T) < 8) {
-      writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) {
-        const Pixel<T, 1>* upper[4];
-        for (size_t k = 0; k < 4; ++k) upper[k] = src.row(cell.y[i + k]) + cell.x[i + k];
-        return blend<Order>(gatherSquares<T>(upper, src.step), load(cell.right + i), load(cell.down + i));
-      });
-    } else if constexpr (channels == 3 && sizeof(T) == 1) {
-      alignas(16) float values[3 * warpBlock];
-      for (int i = 0; i < n; i += 4) {
-        const auto upper = [&](int k) { return src.row(cell.y[i + k]) + cell.x[i + k]; };
-        const auto lower = [&](int k) { return src.row(cell.y[i + k] + 1) + cell.x[i + k]; };
-        Twelve p0, more0, p1, more1;
-        gatherThrees(upper, p0, more0);
-        gatherThrees(lower, p1, more1);
-        const Twelve right = eachThrice(load(cell.right + i)), down = eachThrice(load(cell.down + i));
-        for (int k = 0; k < 3; ++k)
-          store(blend<Order>(Square<Vec<float>>{p0.at[k], more0.at[k], p1.at[k], more1.at[k]}, right.at[k], down.at[k]),
-                values + 3 * i + 4 * k);
-      }
-      writeRow(3 * static_cast<size_t>(n), reinterpret_cast<T*>(dst), [&](size_t i) { return load(values + i); });
-    } else {
-      writePixels<T, channels>(n, dst, [&](int i) {
-        const auto* upper = src.row(cell.y[i]) + cell.x[i];
-        const auto [p00, p01] = neighbours(upper);
-        const auto [p10, p11] = neighbours(SourceImage<T, channels>(upper, src.step).row(1));
-        return blend<Order>(square(p00, p01, p10, p11), inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
-      });
-    }
+    // What lies in memory is loaded again after every store: hence the copy.
+    const auto upper = [&cell, src = src](int i) { return src.row(cell.y[i]) + cell.x[i]; };
+    const auto lower = [&cell, src = src](int i) { return src.row(cell.y[i] + 1) + cell.x[i]; };
+    blendSquares<Order>(n, dst, cell, upper, lower);
   }
 
  private:
   SourceImage<T, channels> src;
   InnerCells cells;
+};
+
+// For any position in an image of integers whose last pixels repeat. Beyond its sides a square ends there, with all the
+// weight on the last pixel, which is exact for integers; above and below it holds the last row twice.
+template <class T, int channels, class Order> struct BilinearRepeated {
+  SourceImage<T, channels> src;
+  Reach reach;
+
+  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+    Cells<float> cell;
+    AnyCells()(positions, n, cell);
+    const Pixel<T, channels>*upper[warpBlock], *lower[warpBlock];
+    for (int i = 0; i < (n + 3) / 4 * 4; ++i) {
+      const int x = cell.x[i], y = cell.y[i], left = std::clamp(x, reach.x0, reach.x1 - 1);
+      cell.right[i] = x < reach.x0 ? 0 : x >= reach.x1 ? 1 : cell.right[i];
+      upper[i] = src.row(std::clamp(y, reach.y0, reach.y1)) + left;
+      lower[i] = src.row(std::clamp(y + 1, reach.y0, reach.y1)) + left;
+    }
+    blendSquares<Order>(
+        n, dst, cell, [&](int i) { return upper[i]; }, [&](int i) { return lower[i]; });
+  }
 };
 
 // For any position: the edge tells what lies beyond the source.
@@ -157,7 +181,9 @@ template <class T, int channels, class Order, class Edge> struct BilinearEdge {
 
 template <class T, int channels, class Order, class ConstantOrder> struct LinearSamplers {
   Bilinear<T, channels, Order> inner;
-  BilinearEdge<T, channels, Order, RepeatedEdge<T, channels>> repeatedEdge;
+  std::conditional_t<std::is_integral_v<T>, BilinearRepeated<T, channels, Order>,
+                     BilinearEdge<T, channels, Order, RepeatedEdge<T, channels>>>
+      repeatedEdge;
   BilinearEdge<T, channels, ConstantOrder, ConstantEdge<T, channels>> constantEdge;
 
   LinearSamplers(SourceImage<T, channels> src, RoiSize size, const Pixel<T, channels>& colour)
@@ -165,7 +191,7 @@ template <class T, int channels, class Order, class ConstantOrder> struct Linear
 
  private:
   LinearSamplers(SourceImage<T, channels> src, Reach reach, const Pixel<T, channels>& colour)
-      : inner(src, reach), repeatedEdge{{src, reach}}, constantEdge{{src, reach, colour}} {}
+      : inner(src, reach), repeatedEdge{src, reach}, constantEdge{{src, reach, colour}} {}
 };
 
 }  // namespace ozri

@@ -15,7 +15,7 @@ struct AffineNearest {
   template <class T, int channels>
   static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const WarpCall<T>& call,
                    const Pixel<T, channels>&) {
-    return warpNearest<AffineMap<false>, HalvesUp>(tile, spec, call.block, pixels<channels>(call.src, call.srcStep));
+    return warpNearest<AffineMap<false>>(tile, spec, call.block, pixels<channels>(call.src, call.srcStep), half);
   }
 };
 

@@ -17,7 +17,7 @@ struct PerspectiveNearest {
   template <class T, int channels>
   static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record,
                    SourceImage<T, channels> src, const Pixel<T, channels>&) {
-    return warpNearest<PerspectiveMap, ExactHalvesUp>(tile, spec, record, src);
+    return warpNearest<PerspectiveMap>(tile, spec, record, src, nearlyHalfPixel);
   }
 };
 

@@ -108,3 +108,136 @@ TEST(WarpAffine, SidesInMemory) {
           if (HasFailure()) return;
         }
 }
+
+TEST(WarpAffine, FirstWrongArgumentDecides) {
+  const RoiSize size{8, 6};
+  const double map[] = {0.5, 0.25, 0, -0.25, 0.5, 1}, flat[] = {1, 2, 0, 2, 4, 0}, tiny[] = {1e-9, 0, 0, 0, 1e-9, 0};
+  const double endless[] = {1, 0, HUGE_VAL, 0, 1, 0};
+  GuardedBlock spec(5000), block(5000);
+  const auto init = [&](RoiSize src, RoiSize dst, DataType type, const double* coeffs, int direction, int channels,
+                        int border, const double* colour, int smooth, void* to) {
+    return ozriWarpAffineLinearInit(src, dst, type, coeffs, static_cast<WarpDirection>(direction), channels,
+                                    static_cast<BorderType>(border), colour, smooth, to);
+  };
+  void* to = spec.data();
+  EXPECT_EQ(init(size, size, DataType8u, map, 0, 1, 0x106, colours, 0, nullptr), StatusBorderError);
+  EXPECT_EQ(init(size, size, DataType8u, map, 0, 1, BorderMirror, colours, 0, to), StatusBorderError);
+  EXPECT_EQ(init({0, 6}, size, DataType8u, nullptr, 0, 1, 6, colours, 0, to), StatusNullPointer);
+  EXPECT_EQ(init(size, {8, 0}, DataType(2), map, 0, 1, 6, colours, 0, to), StatusSizeError);
+  EXPECT_EQ(init(size, size, DataType(2), map, 2, 1, 6, colours, 0, to), StatusDataTypeError);
+  EXPECT_EQ(init(size, size, DataType8u, flat, 2, 1, 6, colours, 0, to), StatusDirectionError);
+  for (const double* bad : {flat, tiny, endless})
+    EXPECT_EQ(init(size, size, DataType8u, bad, 0, 1, 6, nullptr, 0, to), StatusBadCoefficients);
+  EXPECT_EQ(init(size, size, DataType8u, map, 0, 2, 6, nullptr, 0, to), StatusNullPointer);
+  EXPECT_EQ(init(size, size, DataType8u, map, 0, 2, 6, colours, 1, to), StatusChannelCountError);
+  EXPECT_EQ(init({1, 6}, size, DataType8u, map, 0, 1, 6, colours, 1, to), StatusNotSupported);
+  EXPECT_EQ(init({1, 6}, {0x2000000, 1}, DataType8u, map, 0, 1, 6, colours, 0, to), StatusSizeError);
+  EXPECT_EQ(init(size, {0x2000000, 1}, DataType8u, map, 0, 1, 6, colours, 0, to), StatusSizeOverflow);
+  for (size_t i = 0; i < spec.size; ++i) ASSERT_EQ(spec.data()[i], 0xA5);
+  ASSERT_EQ(init(size, size, DataType16u, map, 0, 1, 6, colours, 0, to), StatusOk);
+
+  const GuardedImage<uint16_t> src(8, 6), dst(8, 6);
+  const std::vector<unsigned char> before = dst.bytes();
+  const auto warp = [&](const void* from, int srcStep, Point at, RoiSize tile, const void* with) {
+    return ozriWarpAffineLinear_16u_C1R(static_cast<const uint16_t*>(from), srcStep, dst.data(), 16, at, tile, with,
+                                        to);
+  };
+  EXPECT_EQ(ozriWarpAffineLinear_16u_C1R_L(nullptr, 0, nullptr, 0, {}, size, to, to), StatusSpecMismatch);
+  EXPECT_EQ(warp(nullptr, 15, {}, {0, 6}, to), StatusNullPointer);
+  EXPECT_EQ(warp(src.data(), 15, {}, {0, 6}, to), StatusWarnNoOperation);
+  EXPECT_EQ(warp(src.data(), 15, {}, {0, -6}, to), StatusSizeError);
+  EXPECT_EQ(warp(src.data(), 15, {-1, 0}, size, to), StatusStepError);
+  EXPECT_EQ(warp(src.data(), 16, {0, 6}, size, to), StatusOffsetOutOfRange);
+  EXPECT_EQ(ozriWarpAffineLinear_16s_C1R(reinterpret_cast<int16_t*>(src.data()), 15,
+                                         reinterpret_cast<int16_t*>(dst.data()), 16, {}, {-1, 2}, to, to),
+            StatusSpecMismatch);
+  EXPECT_EQ(dst.bytes(), before);
+  EXPECT_EQ(warp(src.data(), 16, {7, 1}, size, to), StatusWarnSizeAdjusted);
+
+  int32_t bytes;
+  EXPECT_EQ(ozriWarpGetBufferSize_L(to, size, &bytes), StatusSpecMismatch);
+  EXPECT_EQ(ozriWarpGetBufferSize(to, {0, 5}, &bytes), StatusWarnNoOperation);
+  EXPECT_EQ(bytes, 0);
+  EXPECT_EQ(ozriWarpGetBufferSize(to, {9, 5}, &bytes), StatusWarnSizeAdjusted);
+  EXPECT_EQ(bytes, 128);
+}
+
+// A tile beside the warped source: some forms tell, others don't.
+TEST(WarpAffine, TilesBesideTheSource) {
+  const RoiSize src{4, 4}, dst{40, 8};
+  const double map[] = {1, 0.5, 0, 0, 1, 0};
+  std::vector<char> spec(5000), buffer(1000);
+  GuardedImage<float> from(4, 4), to(40, 8);
+  const auto warp = [&](BorderType border, auto init, auto warp) {
+    init(src, dst, DataType32f, map, WarpDirectionForward, 1, border, colours, 0, spec.data());
+    return warp(IMAGE(from), IMAGE(to), Point{30, 0}, RoiSize{10, 8}, spec.data(), buffer.data());
+  };
+  for (BorderType open : {BorderTransparent, BorderInMemory}) {
+    EXPECT_EQ(warp(open, ozriWarpAffineLinearInit, ozriWarpAffineLinear_32f_C1R), StatusWarnTileOutsideSource);
+    EXPECT_EQ(warp(open, ozriWarpAffineNearestInit, ozriWarpAffineNearest_32f_C1R), StatusOk);
+  }
+  EXPECT_EQ(warp(BorderConstant, ozriWarpAffineLinearInit, ozriWarpAffineLinear_32f_C1R), StatusOk);
+  EXPECT_EQ(to.get(9, 3), 20);
+}
+
+// Black pixels beside the slanted edges of a white image take as much of the white as the edge comes close to them.
+TEST(WarpAffine, SmoothEdges) {
+  const RoiSize src{10, 10}, dst{30, 12};
+  const double map[] = {1, 0.3, 5, 0, 1, 1};
+  std::vector<char> spec(5000), buffer(1000);
+  GuardedImage<uint8_t> from(10, 10), to(30, 12);
+  from.fill([] { return 200; });
+  to.fill([] { return 0; });
+  ASSERT_EQ(ozriWarpAffineLinearInit(src, dst, DataType8u, map, WarpDirectionForward, 1, BorderTransparent, nullptr, 1,
+                                     spec.data()),
+            StatusOk);
+  ASSERT_EQ(ozriWarpAffineLinear_8u_C1R(IMAGE(from), IMAGE(to), {0, 0}, dst, spec.data(), buffer.data()), StatusOk);
+  for (int y = 1; y <= 10; ++y) {
+    const double left = 5 + 0.3 * (y - 1), right = left + 9;
+    for (int x = 0; x < 30; ++x) {
+      const double beyond = std::max({left - x, x - right, 0.0});
+      if (beyond < 1e-9 || std::abs(beyond - 1) > 1e-9)
+        EXPECT_NEAR(to.get(x, y), beyond < 1e-9 ? 200 : beyond < 1 ? 200 * (1 - beyond) : 0, 0.5001) << x << ", " << y;
+    }
+  }
+}
+
+// The order of the additions shows in the last bits of floats, and is the same in every build.
+TEST(WarpAffine, LinearBlendsInAFixedOrder) {
+  const double map[] = {1, 0.125, 0.3, 0, 1, 0.6};
+  const auto all = [&](int channels, auto warp, int x, int y, auto blend) {
+    GuardedImage<float> src(5, 5, channels), dst(5, 5, channels);
+    src.fill([random = std::mt19937(3)]() mutable { return static_cast<float>(random()) * 1e-9f; });
+    std::vector<char> spec(5000), buffer(1000);
+    const double none[4] = {0.7, 0.7, 0.7, 0.7};
+    ASSERT_EQ(ozriWarpAffineLinearInit({5, 5}, {5, 5}, DataType32f, map, WarpDirectionBackward, channels,
+                                       BorderConstant, none, 0, spec.data()),
+              StatusOk);
+    ASSERT_EQ(
+        warp(IMAGE(src), reinterpret_cast<float*>(reinterpret_cast<char*>(dst.data()) + y * dst.step) + x * channels,
+             dst.step, Point{x, y}, RoiSize{1, 1}, spec.data(), buffer.data()),
+        StatusOk);
+    const double px = x + (0.125 * y + 0.3), py = y + 0.6;
+    const int i = static_cast<int>(px), j = static_cast<int>(py);
+    const float right = static_cast<float>(px - i), down = static_cast<float>(py - j);
+    for (int c = 0; c < channels; ++c) {
+      const auto tap = [&](int a, int b) { return a < 5 && b < 5 ? src.get(a, b, c) : 0.7f; };
+      const float top = tap(i, j) + (tap(i + 1, j) - tap(i, j)) * right, p = tap(i, j + 1);
+      EXPECT_EQ(dst.get(x, y, c), top + down * blend(top, p, (tap(i + 1, j + 1) - p) * right)) << channels << " " << c;
+    }
+  };
+  const auto pixelFirst = [](float top, float p, float m) { return (p - top) + m; };
+  const auto rowFirst = [](float top, float p, float m) { return (p + m) - top; };
+  const auto pixelLast = [](float top, float p, float m) { return (m - top) + p; };
+  for (int x = 0; x < 4; ++x)
+    for (int y = 0; y < 4; ++y) {
+      all(1, ozriWarpAffineLinear_32f_C1R, x, y, pixelFirst);
+      all(3, ozriWarpAffineLinear_32f_C3R, x, y, pixelLast);
+      all(4, ozriWarpAffineLinear_32f_C4R, x, y, pixelLast);
+    }
+  for (int x = 0; x < 5; ++x) {
+    all(1, ozriWarpAffineLinear_32f_C1R, x, 4, pixelFirst);
+    all(3, ozriWarpAffineLinear_32f_C3R, x, 4, pixelFirst);
+    all(4, ozriWarpAffineLinear_32f_C4R, x, 4, rowFirst);
+  }
+}
