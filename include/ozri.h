@@ -21,6 +21,7 @@
 #include "ozri/border.h"
 #include "ozri/compare.h"
 #include "ozri/convert.h"
+#include "ozri/convolution.h"
 #include "ozri/copy.h"
 #include "ozri/countinrange.h"
 #include "ozri/dct.h"

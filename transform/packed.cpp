@@ -25,6 +25,8 @@ template <class Unit> void multiplyReal(Lines a, Lines b, Lines dst) {
   Unit(dst, 0, 0).putOne(0, Unit(a, 0, 0).one(0) * Unit(b, 0, 0).one(0));
 }
 
+}  // namespace
+
 template <class Layout, bool conjugate>
 void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> dst, RoiSize size) {
   constexpr int pixel = Layout::channels * sizeof(float);
@@ -51,6 +53,17 @@ void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> ds
     multiplyPairs<conjugate, Unit>(right(a, x, y), right(b, x, y), right(dst, x, y), pairs - byFours, 2 * pixel);
   }
 }
+
+#define OZRI_LAYOUT(layout)                                                                                    \
+  template void multiplySpectra<layout, false>(Image<const float>, Image<const float>, Image<float>, RoiSize); \
+  template void multiplySpectra<layout, true>(Image<const float>, Image<const float>, Image<float>, RoiSize);
+OZRI_LAYOUT(C1)
+OZRI_LAYOUT(C3)
+OZRI_LAYOUT(C4)
+OZRI_LAYOUT(AC4)
+#undef OZRI_LAYOUT
+
+namespace {
 
 // Each pair is read before it is written, so the result may be one of the sources.
 template <class Layout, bool conjugate>

@@ -1,4 +1,4 @@
-// Where a packed spectrum keeps its numbers. The rows of the whole one are made from it here.
+// Packed spectra: where they keep their numbers, and their products.
 #pragma once
 
 #include <algorithm>
@@ -6,6 +6,10 @@
 #include "core/image.h"
 
 namespace ozri {
+
+// a times b, or times the conjugate of b. dst may be either of them.
+template <class Layout, bool conjugate>
+void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> dst, RoiSize size);
 
 template <int channels> struct PackedSpectrum {
   using Parts = Pixel<float, channels>;

@@ -1,0 +1,265 @@
+// The convolution of two images: directly, or in tiles by way of their spectra.
+#include "ozri/convolution.h"
+
+#include "convert/rows.h"
+#include "convert/storerow.h"
+#include "core/checks.h"
+#include "core/fpstate.h"
+#include "correlate/convolve.h"
+#include "ozri/fft.h"
+#include "ozri/filter.h"
+#include "transform/fourier.h"
+#include "transform/packed.h"
+
+namespace ozri {
+namespace {
+
+// Fixed: from which areas on spectra are used.
+struct Limits {
+  int64_t wholeResult, validKernel, validResult;
+  static constexpr int64_t wholeKernel = 121;
+};
+template <class T> constexpr Limits limitsOf = {2961, 225, 144};
+template <> constexpr Limits limitsOf<int16_t> = {4425, 400, 144};
+template <> constexpr Limits limitsOf<uint8_t> = {4897, 361, 121};
+
+// How spectra cover one axis of the result: tiles of 2^order give `step` results each.
+struct Tiling {
+  int order, step;
+};
+
+struct ConvPlan {
+  enum Road { Whole, WholeBySpectra, Valid, ValidLargeKernel, ValidBySpectra };
+
+  bool exchanged;  // the second image is the one that the other moves across
+  RoiSize image, kernel, result;
+  Road road;
+  Tiling x, y;
+
+  bool isWhole() const { return road == Whole || road == WholeBySpectra; }
+  bool bySpectra() const { return road == WholeBySpectra || road == ValidBySpectra; }
+};
+
+int64_t area(RoiSize size) { return int64_t(size.width) * size.height; }
+
+Tiling tiles(int kernel, int result, bool single) {
+  int order = 1;
+  while ((int64_t(1) << order) < (single ? int64_t(result) : 2 * int64_t(kernel))) ++order;
+  if (single) return {order, result};
+  if (order <= 7 && 1 << order < result) ++order;
+  return {order, static_cast<int>((int64_t(1) << order) - kernel + 1)};
+}
+
+// The two parts of the algorithm word that count. The others may hold anything.
+Status checkAlgorithm(int32_t algType) { return require((algType & 0xFF) <= AlgFft, StatusAlgTypeError); }
+Status checkShape(int32_t algType) {
+  const int32_t shape = algType & 0xFF0000;
+  return require(shape == AlgShapeFull || shape == AlgShapeValid, StatusAlgTypeError);
+}
+
+Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, ConvPlan& plan) {
+  const int32_t algorithm = algType & 0xFF;
+  const bool isWhole = (algType & 0xFF0000) == AlgShapeFull;
+  plan.exchanged = b.width > a.width || (!isWhole && b.height > a.height);
+  plan.image = plan.exchanged ? b : a, plan.kernel = plan.exchanged ? a : b;
+  const int64_t sign = isWhole ? 1 : -1;
+  const int64_t width = plan.image.width + sign * (plan.kernel.width - 1);
+  const int64_t height = plan.image.height + sign * (plan.kernel.height - 1);
+  if (width <= 0 || height <= 0) return StatusSizeError;
+  if (width > INT32_MAX || height > INT32_MAX) return StatusSizeOverflow;
+  plan.result = {static_cast<int32_t>(width), static_cast<int32_t>(height)};
+
+  const int64_t results = width * height, taps = area(plan.kernel);
+  const bool isLarge = taps >= (isWhole ? limits.wholeKernel : limits.validKernel);
+  const bool isWide = results >= (isWhole ? limits.wholeResult : limits.validResult);
+  if (algorithm == AlgFft || (algorithm == AlgAuto && isLarge && isWide))
+    plan.road = isWhole ? ConvPlan::WholeBySpectra : ConvPlan::ValidBySpectra;
+  else
+    plan.road = isWhole                           ? ConvPlan::Whole
+                : algorithm == AlgAuto && isLarge ? ConvPlan::ValidLargeKernel
+                                                  : ConvPlan::Valid;
+  const bool single = isWhole && area(plan.image) <= 7 * taps;
+  plan.x = tiles(plan.kernel.width, plan.result.width, single);
+  plan.y = tiles(plan.kernel.height, plan.result.height, single);
+  return StatusOk;
+}
+
+// The parts of the buffer that spectra need.
+struct SpectraSizes {
+  int64_t spec = 0, init = 0, work = 0, tile = 0;
+  int64_t all() const { return spec + init + work + 2 * tile; }
+};
+Status sizesOf(const ConvPlan& plan, int channels, SpectraSizes& sizes) {
+  int32_t spec, init, work;
+  if (Status s = ozriFFTGetSize_R_32f(plan.x.order, plan.y.order, FftNormInvByN, HintNone, &spec, &init, &work))
+    return s;
+  sizes = {roundedTo64(spec), roundedTo64(init), roundedTo64(work),
+           int64_t(4 * channels) << (plan.x.order + plan.y.order)};
+  return StatusOk;
+}
+
+// Fixed: callers are told what the direct road would need for sums, or a filter. It needs nothing.
+Status directSize(const ConvPlan& plan, DataType type, int channels, int64_t& bytes) {
+  const int64_t row = roundedTo64(int64_t(4 * channels) * plan.result.width), taps = area(plan.kernel);
+  const bool isOneChannel = channels == 1 && !plan.isWhole(), isFloat = type == DataType32f;
+  bytes = isFloat ? 0 : row;
+  if (!isOneChannel) return StatusOk;
+  if (type == DataType8u && plan.road == ConvPlan::Valid) bytes = int64_t(4) * plan.result.width + 16 * taps;
+  if (type == DataType8u || (type == DataType16s && plan.road == ConvPlan::ValidLargeKernel)) return StatusOk;
+  int32_t spec, buffer;
+  if (Status s = ozriFilterBorderGetSize(plan.kernel, plan.result, type, DataType32f, 1, &spec, &buffer)) return s;
+  const int64_t rest = plan.road == ConvPlan::Valid ? roundedTo64(4 * taps) : row * plan.result.height;
+  bytes = int64_t(spec) + buffer + rest + int64_t(4) * plan.kernel.width;
+  return StatusOk;
+}
+
+// ---- How sums become results ----
+
+struct Store {
+  float scale;
+  bool halvesUp;  // else to even numbers
+
+  template <class Value> void operator()(size_t n, float* dst, Value value) const { writeRow(n, dst, value); }
+  template <class T, class Value> void operator()(size_t n, T* dst, Value value) const {
+    const auto factor = splat(scale);
+    if (halvesUp)
+      writeRow<truncate>(n, dst, [=](size_t i) { return value(i) * factor + splat(0.5f); });
+    else
+      writeRow(n, dst, [=](size_t i) { return value(i) * factor; });
+  }
+};
+
+// ---- Spectra ----
+
+// A tile is a part of an image as floats, with zeros behind it.
+template <class Layout, class T> void fillTile(Image<const T> src, RoiSize size, float* tile, int width, int height) {
+  constexpr int channels = Layout::channels;
+  for (int y = 0; y < height; ++y, tile += width * channels) {
+    const int pixels = y < size.height ? size.width : 0;
+    if (pixels) convertVector(src.row(y), tile, size_t(pixels) * channels);
+    std::fill_n(tile + pixels * channels, (width - pixels) * channels, 0.0f);
+  }
+}
+
+template <class Layout, class T>
+[[gnu::noinline]] Status bySpectra(const ConvPlan& plan, Image<const T> image, Image<const T> kernel, Image<T> dst,
+                                   Store store, void* buffer) {
+  SpectraSizes sizes;
+  if (Status s = sizesOf(plan, Layout::channels, sizes)) return s;
+  char* const spec = atBoundary64<char>(buffer);
+  char* const work = spec + sizes.spec + sizes.init;
+  auto* const spectrum = reinterpret_cast<float*>(work + sizes.work);
+  auto* const tile = reinterpret_cast<float*>(work + sizes.work + sizes.tile);
+  if (Status s = ozriFFTInit_R_32f(plan.x.order, plan.y.order, FftNormInvByN, HintNone, spec, spec + sizes.spec))
+    return s;
+  const auto& record = *atBoundary64<FourierRecord>(spec);
+
+  const RoiSize all = {1 << plan.x.order, 1 << plan.y.order};
+  const ptrdiff_t step = ptrdiff_t(4 * Layout::channels) * all.width;
+  const Image<float> inTile(tile, step), inSpectrum(spectrum, step);
+  auto readOnly = [](Image<float> image) { return Image<const float>(image.first, image.step); };
+  fillTile<Layout>(kernel, plan.kernel, spectrum, all.width, all.height);
+  transformReal<Layout, false>(record, readOnly(inSpectrum), inSpectrum, work);
+
+  // A tile's results are right from where the whole kernel lies in it, and at the image's own edges from the start.
+  const bool isWhole = plan.isWhole();
+  for (int y = 0; y < plan.result.height; y += plan.y.step)
+    for (int x = 0; x < plan.result.width; x += plan.x.step) {
+      const int left = isWhole && x == 0 ? 0 : plan.kernel.width - 1,
+                top = isWhole && y == 0 ? 0 : plan.kernel.height - 1;
+      const int fromX = isWhole ? x - left : x, fromY = isWhole ? y - top : y;
+      const int columns = std::min(plan.x.step, plan.result.width - x),
+                rows = std::min(plan.y.step, plan.result.height - y);
+      const RoiSize part = {std::min(columns + left, plan.image.width - fromX),
+                            std::min(rows + top, plan.image.height - fromY)};
+      fillTile<Layout>(Image<const T>(image.row(fromY) + fromX * Layout::channels, image.step), part, tile, all.width,
+                       all.height);
+      transformReal<Layout, false>(record, readOnly(inTile), inTile, work);
+      multiplySpectra<Layout, false>(readOnly(inSpectrum), readOnly(inTile), inTile, all);
+      transformReal<Layout, true>(record, readOnly(inTile), inTile, work);
+      for (int i = 0; i < rows; ++i) {
+        const float* from = inTile.row(top + i) + left * Layout::channels;
+        store(size_t(columns) * Layout::channels, dst.row(y + i) + x * Layout::channels,
+              [=](size_t k) { return load(from + k); });
+      }
+    }
+  return StatusOk;
+}
+
+// ---- Checks ----
+
+template <class Layout, class T>
+Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2, int32_t src2Step, RoiSize src2Size,
+                T* dst, int32_t dstStep, int32_t divisor, int32_t algType, void* buffer) {
+  if (Status s = firstError({pointers(src1, src2, dst), sides(src1Size), sides(src2Size),
+                             steps(src1Step, src2Step, dstStep), pointers(buffer),
+                             require(divisor != 0, StatusDivisorZero), checkAlgorithm(algType), checkShape(algType)}))
+    return s;
+  ConvPlan plan;
+  if (Status s = makePlan(src1Size, src2Size, algType, limitsOf<T>, plan)) return s;
+  const Image<const T> first(src1, src1Step), second(src2, src2Step);
+  const Image<const T> image = plan.exchanged ? second : first, kernel = plan.exchanged ? first : second;
+  const Image<T> results(dst, dstStep);
+  // Fixed: how halves are rounded, for narrow images of bytes too.
+  const Store store{1.0f / static_cast<float>(divisor),
+                    std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole && plan.image.width < 4};
+  const RoundingScope scope(RoundFieldNearest);
+  if (plan.bySpectra()) return bySpectra<Layout>(plan, image, kernel, results, store, buffer);
+  constexpr int channels = Layout::channels;
+  const Convolution<T, channels> direct{pixels<channels>(image.first, image.step),
+                                        pixels<channels>(kernel.first, kernel.step), plan.image, plan.kernel};
+  direct(plan.isWhole() ? Point{0, 0} : Point{plan.kernel.width - 1, plan.kernel.height - 1}, results, plan.result,
+         store);
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriConvGetBufferSize(RoiSize src1Size, RoiSize src2Size, DataType dataType, int32_t channels,
+                                        int32_t algType, int32_t* bufferSize) {
+  if (Status s = firstError({pointers(bufferSize), sides(src1Size), sides(src2Size), checkAlgorithm(algType),
+                             require(channels == 1 || channels == 3 || channels == 4, StatusChannelCountError)}))
+    return s;
+  *bufferSize = 0;
+  const bool known = dataType == DataType8u || dataType == DataType16s || dataType == DataType32f;
+  if (Status s = firstError({checkShape(algType), require(known, StatusDataTypeError)})) return s;
+  const Limits& limits = dataType == DataType8u    ? limitsOf<uint8_t>
+                         : dataType == DataType16s ? limitsOf<int16_t>
+                                                   : limitsOf<float>;
+  ConvPlan plan;
+  if (Status s = makePlan(src1Size, src2Size, algType, limits, plan)) return s;
+  int64_t bytes;
+  if (plan.bySpectra()) {
+    SpectraSizes sizes;
+    if (Status s = sizesOf(plan, channels, sizes)) return s;
+    bytes = roundedTo64(sizes.all());
+  } else if (Status s = directSize(plan, dataType, channels, bytes)) {
+    return s;
+  }
+  return BlockSize().add(bytes).add(64).report(bufferSize);
+}
+
+#define OZRI_CONVOLUTION(name, T, Layout)                                                                             \
+  extern "C" Status name(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2, int32_t src2Step,          \
+                         RoiSize src2Size, T* dst, int32_t dstStep, int32_t divisor, int32_t algType, void* buffer) { \
+    return convolve<Layout>(src1, src1Step, src1Size, src2, src2Step, src2Size, dst, dstStep, divisor, algType,       \
+                            buffer);                                                                                  \
+  }
+#define OZRI_CONVOLUTION_32F(name, Layout)                                                                           \
+  extern "C" Status name(const float* src1, int32_t src1Step, RoiSize src1Size, const float* src2, int32_t src2Step, \
+                         RoiSize src2Size, float* dst, int32_t dstStep, int32_t algType, void* buffer) {             \
+    return convolve<Layout>(src1, src1Step, src1Size, src2, src2Step, src2Size, dst, dstStep, 1, algType, buffer);   \
+  }
+
+OZRI_CONVOLUTION(ozriConv_8u_C1R, uint8_t, C1)
+OZRI_CONVOLUTION(ozriConv_8u_C3R, uint8_t, C3)
+OZRI_CONVOLUTION(ozriConv_8u_C4R, uint8_t, C4)
+OZRI_CONVOLUTION(ozriConv_16s_C1R, int16_t, C1)
+OZRI_CONVOLUTION(ozriConv_16s_C3R, int16_t, C3)
+OZRI_CONVOLUTION(ozriConv_16s_C4R, int16_t, C4)
+OZRI_CONVOLUTION_32F(ozriConv_32f_C1R, C1)
+OZRI_CONVOLUTION_32F(ozriConv_32f_C3R, C3)
+OZRI_CONVOLUTION_32F(ozriConv_32f_C4R, C4)
