@@ -32,11 +32,11 @@ struct Kernel {
   const float* taps;
   RoiSize size;
   ptrdiff_t apart;  // elements from one pixel to the next
-  double start;     // what sums begin with
   float offset;
-  Divisor by;
-  const TapPair* pairs;
-  int pairCount;
+  double start = 0;  // what sums begin with
+  Divisor by{1, ToEven, 0};
+  const TapPair* pairs = nullptr;
+  int pairCount = 0;
 };
 
 // ---- Sums, sixteen at a time, as elements of the image
@@ -97,6 +97,26 @@ void numbersRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, size_
     Sixteen<Number> all;
     for (size_t i = 0; i < sums.vectors; ++i) all.part[i] = sums.part[i];
     storeSixteen(finish(all), to + x);
+  });
+}
+
+// The same for kernels whose taps stay in registers.
+template <class Finish, class T>
+void threeByThreeRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, size_t n) {
+  Vec<float> tap[9];
+  for (int i = 0; i < 9; ++i) tap[i] = splat(kernel.taps[i]);
+  const Vec<float> start = splat(static_cast<float>(kernel.start));
+  inSteps<16>(n, [=, a = rows[0], b = rows[1], c = rows[2], apart = kernel.apart, finish = Finish(kernel)](size_t x) {
+    Sixteen<float> all;
+    for (size_t i = 0; i < all.vectors; ++i, x += 4) {
+      Vec<float> sum = start;
+      auto add = [&](const Vec<float>* tap, const float* row) {
+        for (int i = 0; i < 3; ++i) sum = sum + tap[i] * load(row + x + i * apart);
+      };
+      add(tap, a), add(tap + 3, b), add(tap + 6, c);
+      all.part[i] = sum;
+    }
+    storeSixteen(finish(all), to + x - 16);
   });
 }
 
@@ -170,21 +190,18 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
 
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf(given.size), border, borderValue);
   const Workspace room(buffer, filterBufferSize(given, size, type, Layout::channels));
+  // Nothing is left of an image at either end of this range.
   const float offset = std::clamp(static_cast<float>(given.offset), -0x1p30f, 0x1p30f);
-  Kernel kernel{given.table<float>(isWhole ? given.taps : floats),
-                given.size,
-                Layout::channels,
-                0,
-                offset,
-                {1, ToEven, 0},
-                nullptr,
-                0};
+  Kernel kernel{given.table<float>(isWhole ? given.taps : floats), given.size, Layout::channels, offset};
   auto numbers = [&](auto row) { eachWindow<float>(image, Image(dst, dstStep), room, Filter<float, T>{kernel, row}); };
 
   const RoundingScope scope(RoundFieldNearest);  // for the quotients
   withRounding<float>(given.rounding, [&](auto mode) {
     constexpr Rounding rounding = mode;
-    if (!isWhole) return numbers(numbersRow<float, PlusOffset<rounding, T>, T>);
+    const bool three = given.size.width == 3 && given.size.height == 3;
+    using Plus = PlusOffset<rounding, T>;
+    if (!isWhole) return numbers(three ? threeByThreeRow<Plus, T> : numbersRow<float, Plus, T>);
+    using Over = OverDivisor<rounding, T>;
     // Fixed: 16u images have the offset before they round.
     if (type == DataType16u) kernel.start = double(given.offset) * given.divisor, kernel.offset = 0;
     constexpr double highest = std::is_signed_v<T> ? 0x8000 : std::numeric_limits<T>::max();
@@ -197,8 +214,8 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
                                    Filter<uint8_t, uint8_t>{kernel, bytesRow<WordsOverDivisor<rounding>>});
       }
     if (std::max(most, std::abs(kernel.by.divisor)) <= 0x1p23)
-      return numbers(numbersRow<float, OverDivisor<rounding, T>, T>);
-    numbers(numbersRow<double, OverDivisor<rounding, T>, T>);
+      return numbers(three ? threeByThreeRow<Over, T> : numbersRow<float, Over, T>);
+    numbers(numbersRow<double, Over, T>);
   });
   return StatusOk;
 }

@@ -33,9 +33,9 @@ template <class Sums, class Rows> inline Sums sumUp(const Rows& rows, Taps taps,
   const int width = taps.size.width, waiting = waitingColumns(taps.size);
   Sums sums(width == 3 && taps.size.height == 3 ? 0. : -0.);  // shows in the sign of a result that is 0
   const double* tap = taps.first;
-  for (int r = 0; r < taps.size.height; ++r, tap += width * taps.next) {
-    const double* const row = rows[r] + x;
-    for (int c = 0; c < width - waiting; ++c) sums.add(tap[c * taps.next], row + c);
+  for (int r = 0; r < taps.size.height; ++r, tap += waiting * taps.next) {
+    const double* row = rows[r] + x;
+    for (const double* const end = row + (width - waiting); row != end; ++row, tap += taps.next) sums.add(*tap, row);
   }
   if (waiting == 0) return sums;
   tap = taps.first;
@@ -52,10 +52,31 @@ template <class Sums, class Rows> void fillRow(const Rows& rows, Taps taps, doub
   inSteps<Sums::results>(n, [&rows, taps, to](size_t x) { sumUp<Sums>(rows, taps, x).store(to + x); });
 }
 
+// The same for kernels whose taps stay in registers.
+template <class Rows> void fillThreeByThree(const Rows& rows, Taps taps, double* to, size_t n) {
+  Vec<double> tap[9];
+  for (int i = 0; i < 9; ++i) tap[i] = splat(taps.first[i * taps.next]);
+  inSteps<4>(n, [=, a = rows[0], b = rows[1], c = rows[2]](size_t x) {
+    Sums<double, 4> sums(0);
+    auto add = [&](const Vec<double>* tap, const double* row) {
+      for (int i = 0; i < 3; ++i) sums.add(tap[i], row + x + i);
+    };
+    add(tap, a), add(tap + 3, b), add(tap + 6, c);
+    sums.store(to + x);
+  });
+}
+
+template <class Rows> void fill(const Rows& rows, Taps taps, double* to, size_t n) {
+  const bool three = taps.size.width == 3 && taps.size.height == 3;
+  n < Sums<double>::results ? fillRow<Sum>(rows, taps, to, n)
+  : three                   ? fillThreeByThree(rows, taps, to, n)
+                            : fillRow<Sums<double>>(rows, taps, to, n);
+}
+
 struct Filter {
   Taps taps;
   template <class Window> void operator()(const Window& window, double* to, size_t n) const {
-    fillRow<Sums<double>>(RowsUnder<double>(window, taps.size.height), taps, to, n);
+    fill(RowsUnder<double>(window, taps.size.height), taps, to, n);
   }
 };
 
@@ -96,11 +117,7 @@ extern "C" Status ozriFilter_64f_C1R(const double* src, int32_t srcStep, double*
   const double* const corner =
       image.row(ptrdiff_t(anchor.y) - kernelSize.height + 1) + (ptrdiff_t(anchor.x) - kernelSize.width + 1);
   const Taps turned{kernel + ptrdiff_t(kernelSize.width) * kernelSize.height - 1, -1, kernelSize};
-  for (int y = 0; y < dstRoiSize.height; ++y) {
-    const RowsFrom rows{{corner, srcStep}, y};
-    const size_t n = dstRoiSize.width;
-    (n < Sums<double>::results ? fillRow<Sum, RowsFrom>
-                               : fillRow<Sums<double>, RowsFrom>)(rows, turned, Image(dst, dstStep).row(y), n);
-  }
+  for (int y = 0; y < dstRoiSize.height; ++y)
+    fill(RowsFrom{{corner, srcStep}, y}, turned, Image(dst, dstStep).row(y), dstRoiSize.width);
   return StatusOk;
 }

@@ -32,8 +32,8 @@ template <class T, size_t n = 4 * lanes<T>> struct Sums {
   }
 
   // The first result gets the element at p times the tap, the next one the element behind it, and so on.
-  void add(T tap, const T* p) {
-    const Vec<T> taps = splat(tap);
+  void add(T tap, const T* p) { add(splat(tap), p); }
+  void add(Vec<T> taps, const T* p) {
     for (size_t i = 0; i < vectors; ++i) part[i] = part[i] + taps * load(p + i * lanes<T>);
   }
   void add(const Sums& other) {
