@@ -33,6 +33,9 @@
 //     ... results 0 to n - 1 from made ...
 //   });
 //
+// A kernel with several images of results gets no dst: eachWindow<T>(image, room, kernel) calls kernel(window, n),
+// which writes the first window.width pixels of each itself.
+//
 // What a kernel may rely on:
 // - n counts elements, in whole pixels, and at least `leastPixels` of them, however narrow the image is; so does
 //   end - begin. No kernel needs a tail.
@@ -172,7 +175,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
  public:
   // `staying` rows can be looked at. Where they are read early, results may take their place.
   Window(const Surroundings<T, Layout>& image, int x, int staying, bool readEarly, Room& room)
-      : x(x), image(image), ring(nullptr, 0) {
+      : x(x), width(image.size.width), image(image), ring(nullptr, 0) {
     const Reach& reach = image.reach;
     const int first = std::max(image.columns.begin, -reach.left);
     const int last = std::min(image.columns.end, image.size.width + reach.right);
@@ -235,7 +238,8 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     for (const int last = std::min(behind, y + image.reach.bottom + 1); next < last; ++next) enter(next);
   }
 
-  int x, y = 0;
+  int x, y = 0;       // the place of the first result
+  const int width;    // how many pixels count
   size_t begin, end;  // the part of a row that is there before its sides are filled
 
  private:
@@ -284,6 +288,9 @@ template <class Kernel, class Rows, class To>
   kernel(window, to, n);
 }
 
+// Stands for images that a kernel writes itself.
+struct Elsewhere {};
+
 // Some columns of the results, from x on.
 template <class Work, Sides sides, class T, class Layout, class To> class Strip {
  public:
@@ -307,7 +314,7 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
     if constexpr (keepsAlpha)
       moveChannels<To, 4, 4, 3>(reinterpret_cast<const uint8_t*>(aside), reinterpret_cast<uint8_t*>(to),
                                 image.size.width);
-    else if (aside)
+    else if (aside && !std::is_same_v<To, Elsewhere>)
       std::memcpy(static_cast<void*>(to), aside, image.size.width * channels * sizeof(To));
   }
 
@@ -361,6 +368,13 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
     half(half, x + number / 2, number - number / 2);
   };
   columns(columns, 0, width);
+}
+
+template <class Work, class T, class Layout, class Kernel>
+void eachWindow(const Surroundings<T, Layout>& image, const Room& room, Kernel kernel) {
+  neighbourhoods::Elsewhere none;
+  eachWindow<Work>(image, Image(&none, 0), room,
+                   [=](const auto& window, neighbourhoods::Elsewhere*, size_t n) { kernel(window, n); });
 }
 
 // Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row.

@@ -67,6 +67,7 @@ template <int... weights> struct Taps {
 template <class T> struct SumType { using Type = float; };
 template <> struct SumType<uint8_t> { using Type = int16_t; };
 template <> struct SumType<int16_t> { using Type = int32_t; };
+template <> struct SumType<uint16_t> { using Type = int32_t; };
 template <class T> using SumOf = typename SumType<T>::Type;
 
 // Two vectors of elements in the type of their sums.
@@ -88,12 +89,18 @@ template <int first, int second> inline Pair<int32_t> weighTwo(Vec<int16_t> a, V
   return {Vec<int32_t>{_mm_madd_epi16(_mm_unpacklo_epi16(a.raw, b.raw), weights)},
           Vec<int32_t>{_mm_madd_epi16(_mm_unpackhi_epi16(a.raw, b.raw), weights)}};
 }
+// Without sign there is no such instruction, so these are lowered by half their range. What sums lack by that is the
+// same everywhere: derivatives, whose weights add up to nothing, don't notice.
+template <int first, int second> inline Pair<int32_t> weighTwo(Vec<uint16_t> a, Vec<uint16_t> b) {
+  const auto lowered = [](Vec<uint16_t> v) { return bits<int16_t>(hn::Xor(v, splat<uint16_t>(0x8000))); };
+  return weighTwo<first, second>(lowered(a), lowered(b));
+}
 
 // What lies below each other in some rows, weighed: the sums from element x on.
 template <class Down, class T> class Column {
  public:
-  explicit Column(const auto& window) {
-    for (int i = 0; i < Down::count; ++i) rows[i] = window[i];
+  explicit Column(const auto& window, size_t first = 0) {
+    for (int i = 0; i < Down::count; ++i) rows[i] = window[i] + first;
   }
 
   [[gnu::always_inline]] Pair<SumOf<T>> operator()(size_t x) const {

@@ -36,6 +36,7 @@
 #include "ozri/fft.h"
 #include "ozri/filter.h"
 #include "ozri/filterminmax.h"
+#include "ozri/gradient.h"
 #include "ozri/histogram.h"
 #include "ozri/laplace.h"
 #include "ozri/logic.h"

@@ -1,0 +1,295 @@
+// Gradients: both derivatives of an image, their length and their angle. Of pixels with three channels, the one that
+// changes most counts.
+#include "ozri/gradient.h"
+
+#include "border/window.h"
+#include "core/checks.h"
+#include "core/record.h"
+#include "core/vectors.h"
+#include "filter/separable.h"
+#include "vmath/vmath.h"
+
+namespace ozri {
+namespace {
+
+// Across is the derivative along the row, Down the one down the column.
+template <class Smooth, class Across, class Down> struct Operator {
+  using SmoothTaps = Smooth;
+  using AcrossTaps = Across;
+  using DownTaps = Down;
+};
+
+// Fixed: across is the left side less the right one, but for Scharr.
+struct Prewitt {
+  using Small = Operator<Taps<1, 1, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
+};
+struct Scharr {
+  using Small = Operator<Taps<3, 10, 3>, Taps<-1, 0, 1>, Taps<-1, 0, 1>>;
+};
+struct Sobel {
+  using Small = Operator<Taps<1, 2, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
+  using Large = Operator<Taps<1, 4, 6, 4, 1>, Taps<1, 2, 0, -2, -1>, Taps<-1, -2, 0, 2, 1>>;
+};
+template <class Filter> constexpr bool hasLarge = requires { typename Filter::Large; };
+
+// ---- Rows of derivatives ----
+
+// The lengths of a row of gradients.
+void sumRow(const int16_t* across, const int16_t* down, int16_t* to, size_t n) {
+  alongRow<lanes<int16_t>>(
+      n, [=](size_t i) { return hn::Abs(load(across + i)) + hn::Abs(load(down + i)); },
+      [=](Vec<int16_t> v, size_t i) { store(v, to + i); });
+}
+void sumRow(const float* across, const float* down, float* to, size_t n) {
+  alongRow<lanes<float>>(
+      n, [=](size_t i) { return hn::Abs(load(across + i)) + hn::Abs(load(down + i)); },
+      [=](Vec<float> v, size_t i) { store(v, to + i); });
+}
+
+template <class V> V squared(V across, V down) { return across * across + down * down; }
+Pair<int32_t> squared(Vec<int16_t> across, Vec<int16_t> down) {
+  const auto low = _mm_unpacklo_epi16(across.raw, down.raw), high = _mm_unpackhi_epi16(across.raw, down.raw);
+  return {Vec<int32_t>{_mm_madd_epi16(low, low)}, Vec<int32_t>{_mm_madd_epi16(high, high)}};
+}
+
+// The nearest integer to a root: the one below it, and one more where the square lies above that of the middle between
+// them. Exact, and the same in all rounding modes.
+Vec<int32_t> nearestRoot(Vec<int32_t> square) {
+  const Vec<int32_t> below = truncate(hn::Sqrt(toFloat(square)));
+  const Vec<int32_t> middle{_mm_madd_epi16(below.raw, (below + splat(1)).raw)};  // both factors have 15 bits
+  return below - hn::VecFromMask(square > middle);
+}
+
+void rootRow(const int16_t* across, const int16_t* down, int16_t* to, size_t n) {
+  alongRow<lanes<int16_t>>(
+      n,
+      [=](size_t i) {
+        const Pair<int32_t> squares = squared(load(across + i), load(down + i));
+        return narrow<int16_t>(Pair<int32_t>{nearestRoot(squares.low), nearestRoot(squares.high)});
+      },
+      [=](Vec<int16_t> v, size_t i) { store(v, to + i); });
+}
+void rootRow(const float* across, const float* down, float* to, size_t n) {
+  alongRow<lanes<float>>(
+      n, [=](size_t i) { return hn::Sqrt(squared(load(across + i), load(down + i))); },
+      [=](Vec<float> v, size_t i) { store(v, to + i); });
+}
+
+void angleRow(const float* across, const float* down, float* to, size_t n) { computeAtan2_32f(down, across, to, n); }
+void angleRow(const int16_t* across, const int16_t* down, float* to, size_t n) {
+  inBlocks<256>(n, [=](size_t x, size_t length) {
+    float x32[256], y32[256];
+    convertVector(across + x, x32, length);
+    convertVector(down + x, y32, length);
+    computeAtan2_32f(y32, x32, to + x, length);
+  });
+}
+
+// Whether elements of one channel are larger than those of another, for elements of the derivatives' type.
+Vec<float> isLarger(Vec<float> a, Vec<float> b) { return hn::VecFromMask(a > b); }
+Vec<int16_t> isLarger(Pair<int32_t> a, Pair<int32_t> b) {
+  return narrow<int16_t>(Pair<int32_t>{hn::VecFromMask(a.low > b.low), hn::VecFromMask(a.high > b.high)});
+}
+
+template <class V> V choose(Vec<float> mask, V yes, V no) { return hn::IfVecThenElse(mask, yes, no); }
+Pair<int32_t> choose(Vec<int16_t> mask, Pair<int32_t> yes, Pair<int32_t> no) {
+  const Pair<int32_t> wide = widen(mask);
+  return {hn::IfVecThenElse(wide.low, yes.low, no.low), hn::IfVecThenElse(wide.high, yes.high, no.high)};
+}
+
+// From the derivatives of three channels those of the one with the longest gradient; the first of them where several
+// have the same length. Fixed: lengths are compared as they are rounded, and none is NaN but the first.
+template <class To> void strongestRow(const To* across3, const To* down3, To* across, To* down, size_t n) {
+  struct Gradient {
+    Vec<To> across, down;
+  };
+  alongRow<lanes<To>>(
+      n,
+      [=](size_t i) {
+        Vec<To> a[3], d[3];
+        hn::LoadInterleaved3(Tag<To>(), across3 + 3 * i, a[0], a[1], a[2]);
+        hn::LoadInterleaved3(Tag<To>(), down3 + 3 * i, d[0], d[1], d[2]);
+        Gradient best{a[0], d[0]};
+        auto most = squared(a[0], d[0]);
+        for (int c : {1, 2}) {
+          const auto square = squared(a[c], d[c]);
+          const Vec<To> larger = isLarger(square, most);
+          best = {hn::IfVecThenElse(larger, a[c], best.across), hn::IfVecThenElse(larger, d[c], best.down)};
+          most = choose(larger, square, most);
+        }
+        return best;
+      },
+      [=](const Gradient& v, size_t i) {
+        store(v.across, across + i);
+        store(v.down, down + i);
+      });
+}
+
+// ---- The kernel ----
+
+// Images of results, each of which may be missing.
+template <class To> struct Results {
+  Image<To> across, down, length;
+  Image<float> angle;
+  NormType norm;
+};
+
+template <class Operator, class Layout, class To> struct Gradient {
+  Results<To> results;
+
+  static constexpr size_t most = 256, channels = Layout::channels;
+
+  template <class Along, class Down> static void derive(const auto& window, To* to, size_t x, size_t n) {
+    using T = std::remove_cvref_t<decltype(*window[0])>;
+    weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels), [](Pair<SumOf<T>> sums, size_t) {
+      if constexpr (std::is_same_v<To, float> && !std::is_same_v<T, float>)
+        return Pair<float>{toFloat(sums.low), toFloat(sums.high)};
+      else
+        return sums;
+    });
+  }
+  static void both(const auto& window, To* across, To* down, size_t x, size_t n) {
+    derive<typename Operator::AcrossTaps, typename Operator::SmoothTaps>(window, across, x, n);
+    derive<typename Operator::SmoothTaps, typename Operator::DownTaps>(window, down, x, n);
+  }
+
+  void operator()(const auto& window, size_t pixels) const {
+    inBlocks<most>(pixels / channels, [&](size_t x, size_t n) {
+      To across[most], down[most];
+      if constexpr (channels == 1) {
+        both(window, across, down, x, n);
+      } else {
+        To across3[3 * most], down3[3 * most];
+        both(window, across3, down3, x, n);
+        strongestRow(across3, down3, across, down, n);
+      }
+      const size_t count = std::min<size_t>(n, window.width - x);
+      auto put = [&](auto image, auto make) {
+        if (!image.first) return;
+        auto* const to = image.row(window.y) + window.x + x;
+        if (count == n) return make(to);
+        std::remove_cvref_t<decltype(*to)> few[most];
+        make(few);
+        copyVector(few, to, count);
+      };
+      put(results.across, [&](To* to) { copyVector(across, to, n); });
+      put(results.down, [&](To* to) { copyVector(down, to, n); });
+      put(results.length,
+          [&](To* to) { results.norm == NormL1 ? sumRow(across, down, to, n) : rootRow(across, down, to, n); });
+      put(results.angle, [&](float* to) { angleRow(across, down, to, n); });
+    });
+  }
+};
+
+// ---- Sizes and checks ----
+
+int sizeOf(DataType type) { return type == DataType8u ? 1 : type == DataType32f ? 4 : 2; }
+
+Status checkMask(MaskSize mask, bool largeToo = true) {
+  return require(mask == Mask3x3 || (mask == Mask5x5 && largeToo), StatusMaskSizeError);
+}
+
+BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize, int channels) {
+  const int64_t side = mask == Mask3x3 ? 3 : 5, shorter = std::min(size.width, size.height);
+  const int64_t rows = shorter < (mask == Mask3x3 ? 4 : 8) ? shorter + side - 1 : side + side / 2 - 1;
+  const int64_t columns = std::max(size.width, size.height) + side - 1;
+  return BlockSize().add(rows * columns, channels * elementSize).add(size.width, elementSize == 1 ? 4 : 8);
+}
+
+template <class T> constexpr Status aligned(int step) {
+  return require(step % static_cast<int>(sizeof(T)) == 0, StatusStepAlignError);
+}
+template <class T> Status checkStep(int step) { return firstError({steps(step), aligned<T>(step)}); }
+template <class T> Status checkResult(const T* image, int step) { return image ? checkStep<T>(step) : StatusOk; }
+
+template <class Filter, class Layout, class T, class To>
+Status gradient(const T* src, int srcStep, To* gx, int gxStep, To* gy, int gyStep, To* magnitude, int magnitudeStep,
+                float* angle, int angleStep, RoiSize roiSize, MaskSize mask, NormType norm, BorderType border,
+                const T* value, uint8_t* buffer) {
+  if (Status s = firstError({borderWord(border), pointers(src), checkStep<T>(srcStep), pointers(buffer),
+                             checkResult(gx, gxStep), checkResult(gy, gyStep), checkResult(magnitude, magnitudeStep),
+                             require(!magnitude || norm == NormL1 || norm == NormL2, StatusBadArgument),
+                             checkResult(angle, angleStep), sides(roiSize), pointers(value),
+                             checkMask(mask, hasLarge<Filter>)}))
+    return s;
+  const Workspace room(buffer, bufferSize(roiSize, mask, sizeof(T), Layout::channels).bytes());
+  const Results<To> results{{gx, gxStep}, {gy, gyStep}, {magnitude, magnitudeStep}, {angle, angleStep}, norm};
+  auto with = [&]<class Kind>(Kind, int side) {
+    const Surroundings<T, Layout> image({src, srcStep}, roiSize, reachOf({side, side}), border, value);
+    eachWindow<T>(image, room, Gradient<Kind, Layout, To>{results});
+    return StatusOk;
+  };
+  if constexpr (hasLarge<Filter>)
+    if (mask == Mask5x5) return with(typename Filter::Large(), 5);
+  return with(typename Filter::Small(), 3);
+}
+
+template <class T, class To>
+Status sobel(const T* src, int srcStep, To* dst, int dstStep, RoiSize roiSize, MaskSize mask, NormType norm,
+             BorderType border, T value, uint8_t* buffer) {
+  if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), aligned<T>(srcStep), aligned<To>(dstStep),
+                             checkMask(mask), require(norm == NormL1 || norm == NormL2, StatusBadArgument),
+                             borderWord(border, false)}))
+    return s;
+  return gradient<Sobel, C1, T, To>(src, srcStep, nullptr, 0, nullptr, 0, dst, dstStep, nullptr, 0, roiSize, mask, norm,
+                                    border, &value, buffer);
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriGradientVectorGetBufferSize(RoiSize roiSize, MaskSize mask, DataType dataType,
+                                                  int32_t numChannels, int32_t* size) {
+  const bool known =
+      dataType == DataType8u || dataType == DataType16u || dataType == DataType16s || dataType == DataType32f;
+  if (Status s = firstError({pointers(size), sides(roiSize), checkMask(mask), require(known, StatusDataTypeError),
+                             require(numChannels == 1 || numChannels == 3, StatusChannelCountError)}))
+    return s;
+  return bufferSize(roiSize, mask, sizeOf(dataType), numChannels).report(size);
+}
+
+extern "C" Status ozriFilterSobelGetBufferSize(RoiSize roiSize, MaskSize mask, NormType normType, DataType srcDataType,
+                                               DataType dstDataType, int32_t numChannels, int32_t* size) {
+  const bool words = dstDataType == DataType16s && srcDataType == DataType8u;
+  const bool floats = dstDataType == DataType32f &&
+                      (srcDataType == DataType16s || srcDataType == DataType16u || srcDataType == DataType32f);
+  if (Status s = firstError({checkMask(mask), require(normType == NormL1 || normType == NormL2, StatusBadArgument),
+                             require(words || floats, StatusDataTypeError),
+                             require(numChannels == 1, StatusChannelCountError)}))
+    return s;
+  return ozriGradientVectorGetBufferSize(roiSize, mask, srcDataType, numChannels, size);
+}
+
+#define OZRI_GRADIENT(name, T, To, Value, value, Filter, Layout)                                                       \
+  extern "C" Status name(const T* src, int32_t srcStep, To* gx, int32_t gxStep, To* gy, int32_t gyStep, To* magnitude, \
+                         int32_t magnitudeStep, float* angle, int32_t angleStep, RoiSize roiSize, MaskSize mask,       \
+                         NormType normType, BorderType borderType, Value borderValue, uint8_t* buffer) {               \
+    return gradient<Filter, Layout>(src, srcStep, gx, gxStep, gy, gyStep, magnitude, magnitudeStep, angle, angleStep,  \
+                                    roiSize, mask, normType, borderType, value borderValue, buffer);                   \
+  }
+#define OZRI_GRADIENTS_OF(stem, T, To, Filter)       \
+  OZRI_GRADIENT(stem##_C1R, T, To, T, &, Filter, C1) \
+  OZRI_GRADIENT(stem##_C3C1R, T, To, const T*, , Filter, C3)
+#define OZRI_GRADIENTS(stem, Filter)                        \
+  OZRI_GRADIENTS_OF(stem##_8u16s, uint8_t, int16_t, Filter) \
+  OZRI_GRADIENTS_OF(stem##_16s32f, int16_t, float, Filter)  \
+  OZRI_GRADIENTS_OF(stem##_16u32f, uint16_t, float, Filter) \
+  OZRI_GRADIENTS_OF(stem##_32f, float, float, Filter)
+
+// ozriGradientVectorSobel gives ozriGradientVectorSobel_8u16s_C1R, ozriGradientVectorSobel_8u16s_C3C1R and so on.
+OZRI_GRADIENTS(ozriGradientVectorPrewitt, Prewitt)
+OZRI_GRADIENTS(ozriGradientVectorScharr, Scharr)
+OZRI_GRADIENTS(ozriGradientVectorSobel, Sobel)
+
+#define OZRI_SOBEL(name, T, To)                                                                                   \
+  extern "C" Status name(const T* src, int32_t srcStep, To* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask, \
+                         NormType normType, BorderType borderType, T borderValue, uint8_t* buffer) {              \
+    return sobel(src, srcStep, dst, dstStep, roiSize, mask, normType, borderType, borderValue, buffer);           \
+  }
+
+OZRI_SOBEL(ozriFilterSobel_8u16s_C1R, uint8_t, int16_t)
+OZRI_SOBEL(ozriFilterSobel_16s32f_C1R, int16_t, float)
+OZRI_SOBEL(ozriFilterSobel_16u32f_C1R, uint16_t, float)
+OZRI_SOBEL(ozriFilterSobel_32f_C1R, float, float)
