@@ -41,6 +41,7 @@
 #include "ozri/laplace.h"
 #include "ozri/logic.h"
 #include "ozri/lut.h"
+#include "ozri/median.h"
 #include "ozri/memory.h"
 #include "ozri/minmax.h"
 #include "ozri/mirror.h"

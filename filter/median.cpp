@@ -1,0 +1,166 @@
+// Medians under masks of any odd sides, with borders. Small masks have networks; what serves larger ones depends on the
+// number of levels.
+#include "ozri/median.h"
+
+#include <algorithm>
+
+#include "border/window.h"
+#include "core/area.h"
+#include "core/checks.h"
+#include "core/record.h"
+#include "filter/halvingmedian.h"
+#include "filter/histogrammedian.h"
+#include "filter/linear.h"
+#include "filter/medians.h"
+
+namespace ozri {
+namespace {
+
+// Whether a mask has a network.
+bool isSmall(RoiSize mask) {
+  const int low = std::min(mask.width, mask.height), high = std::max(mask.width, mask.height);
+  return high == 1 || ((high == 3 || high == 5) && (low == 1 || low == high));
+}
+
+// Fixed: what the parts of the sum are.
+BlockSize bufferSize(RoiSize size, RoiSize mask, int channels, int elementBytes) {
+  const int64_t w = size.width, h = size.height, mw = mask.width, mh = mask.height, pixel = channels * elementBytes;
+  const bool larger = w > mw && h > mh, words = elementBytes == 2, counts = !isSmall(mask);
+  BlockSize total;
+  if (channels == 1) {
+    if (counts) total.add(area(mw, mh), words ? 8 : 4).alignTo(32);
+    if (!larger) return total.add(area(w + mw - 1, h + mh - 1), pixel).alignTo(32);
+    const int64_t row = BlockSize().add(w, pixel).alignTo(32).bytes();
+    total.add(2 * mh, row);
+    for (int i = 0; i < 2; ++i) total.add(area(w, mh / 2), pixel).alignTo(32).add(area(h, mw / 2), pixel).alignTo(32);
+    BlockSize wide, high;
+    wide.add(area(w + mw - 1, mh + mh / 2), pixel), high.add(area(mw + mw / 2, h + mh - 1), pixel);
+    return total.add(std::max(wide.bytes(), high.bytes())).alignTo(32);
+  }
+  if (larger) {
+    BlockSize wide, high;
+    wide.add(area(w + mw - 1, mh + mh / 2 - 1), pixel), high.add(area(mw + mw / 2 - 1, h + mh - 1), pixel);
+    total.add(std::max(wide.bytes(), high.bytes())).alignTo(32);
+  } else {
+    total.add(area(w + mw - 1, h + mh - 1), pixel).alignTo(32);
+  }
+  if (counts && words) total.add(area(mw, mh), 8);
+  return total;
+}
+
+struct Copied {
+  template <class T> void operator()(const auto& window, T* to, size_t n) const {
+    std::memcpy(to, window[0], n * sizeof(T));
+  }
+};
+
+template <class T, class Layout> class Median {
+ public:
+  Median(Image<const T> src, Image<T> dst, RoiSize size, RoiSize mask, BorderType border, const T* value)
+      : image(src, size, reachOf(mask), border, value), dst(dst), mask(mask) {}
+
+  void run(Room room) const {
+    constexpr int apart = Layout::channels;
+    const int w = mask.width, h = mask.height;
+    auto filter = [this, room](auto kernel) { eachWindow<T>(image, dst, room, kernel); };
+    if (w == 1 && h == 1) return filter(Copied());
+    if (w == 3 && h == 1) return filter(RowMedian<3, apart>());
+    if (w == 5 && h == 1) return filter(RowMedian<5, apart>());
+    if (w == 1 && h == 3) return filter(ColumnMedian<3>());
+    if (w == 1 && h == 5) return filter(ColumnMedian<5>());
+    if (w == 3 && h == 3) return filter(SquareMedian<3, apart>());
+    if (w == 5 && h == 5) return filter(SquareMedian<5, apart>());
+    large(room);
+  }
+
+ private:
+  void large(Room room) const {
+    constexpr int apart = Layout::channels;
+    auto filter = [&](auto kernel) {
+      eachWindow<T>(image, dst, room, [kernel, height = mask.height](const auto& window, T* to, size_t n) {
+        kernel(RowsUnder<T>(window, height), to, n);
+      });
+    };
+    if constexpr (std::is_same_v<T, uint8_t>)
+      // In place, a stripe would find its left neighbours filtered.
+      if (ColumnHistograms<apart>::serves(mask) && static_cast<const void*>(image.src.first) != dst.first)
+        return inStripes(room);
+    if constexpr (!std::is_same_v<T, float>)
+      if (sizeof(T) == 1 || int64_t{mask.width} * mask.height > INT16_MAX)
+        return filter(SlidingHistogram<T>(mask, apart, room.take<uint32_t>(SlidingHistogram<T>::room)));
+    if constexpr (sizeof(T) > 1) filter(HalvingMedian(mask, apart));
+  }
+
+  void inStripes(Room room) const {
+    using Histograms = ColumnHistograms<Layout::channels>;
+    for (int x = 0; x < image.size.width; x += Histograms::pixels) {
+      const int width = std::min(image.size.width - x, Histograms::pixels);
+      Histograms histograms(mask);
+      eachRow<T, Complete>(image.part(x, 0, {width, image.size.height}),
+                           Image(dst.first + static_cast<ptrdiff_t>(x) * Layout::channels, dst.step), room,
+                           [&histograms](const auto& window, T* to, size_t n) { histograms(window, to, n); });
+    }
+  }
+
+  Surroundings<T, Layout> image;
+  Image<T> dst;
+  RoiSize mask;
+};
+
+Status oddMask(RoiSize mask) {
+  return require(mask.width > 0 && mask.height > 0 && mask.width % 2 == 1 && mask.height % 2 == 1, StatusMaskSizeError);
+}
+
+template <class Layout, class T>
+Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,
+              const T* value, void* buffer) {
+  constexpr bool one = Layout::channels == 1;
+  if (Status s = firstError(
+          {pointers(src, dst, buffer), sides(size),
+           require(!one || (srcStep % sizeof(T) == 0 && dstStep % sizeof(T) == 0), StatusStepAlignError), oddMask(mask),
+           borderWord(border, false), require((border & 15) != BorderConstant || value, StatusNullPointer)}))
+    return s;
+  if (src == dst) srcStep = dstStep;
+  const auto bytes = bufferSize(size, mask, Layout::channels, sizeof(T)).bytes();
+  Median<T, Layout>(Image(src, srcStep), Image(dst, dstStep), size, mask, border, value)
+      .run(Workspace(buffer, static_cast<size_t>(std::min<int64_t>(bytes, INT32_MAX))));
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriFilterMedianBorderGetBufferSize(RoiSize roiSize, RoiSize maskSize, DataType dataType,
+                                                      int32_t numChannels, int32_t* bufferSize) {
+  const bool words = dataType == DataType16u || dataType == DataType16s, floats = dataType == DataType32f;
+  if (Status s =
+          firstError({pointers(bufferSize), sides(roiSize), oddMask(maskSize),
+                      require(numChannels == 1 || numChannels == 3 || numChannels == 4, StatusChannelCountError),
+                      require(dataType == DataType8u || words || (floats && numChannels == 1), StatusDataTypeError)}))
+    return s;
+  *bufferSize = 0;
+  return ozri::bufferSize(roiSize, maskSize, numChannels, floats ? 4 : words ? 2 : 1).report(bufferSize, INT32_MAX);
+}
+
+#define MEDIAN_ONE(name, T)                                                                             \
+  extern "C" Status name##_C1R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, \
+                               RoiSize maskSize, BorderType borderType, T borderValue, void* buffer) {  \
+    return median<C1>(src, srcStep, dst, dstStep, roiSize, maskSize, borderType, &borderValue, buffer); \
+  }
+#define MEDIAN_LAYOUT(name, T, Layout)                                                                              \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, RoiSize maskSize, \
+                         BorderType borderType, const T* borderValue, void* buffer) {                               \
+    return median<Layout>(src, srcStep, dst, dstStep, roiSize, maskSize, borderType, borderValue, buffer);          \
+  }
+#define MEDIAN(name, T)            \
+  MEDIAN_ONE(name, T)              \
+  MEDIAN_LAYOUT(name##_C3R, T, C3) \
+  MEDIAN_LAYOUT(name##_C4R, T, C4) \
+  MEDIAN_LAYOUT(name##_AC4R, T, AC4)
+
+MEDIAN(ozriFilterMedianBorder_8u, uint8_t)
+MEDIAN(ozriFilterMedianBorder_16u, uint16_t)
+MEDIAN(ozriFilterMedianBorder_16s, int16_t)
+MEDIAN_ONE(ozriFilterMedianBorder_32f, float)

@@ -1,0 +1,231 @@
+// Medians that find the pixels around their region in memory, and those of three images.
+#include <algorithm>
+#include <cmath>
+
+#include "border/window.h"
+#include "core/area.h"
+#include "core/checks.h"
+#include "core/record.h"
+#include "filter/colourmedian.h"
+#include "filter/medians.h"
+#include "ozri/median.h"
+#include "pointwise/rows.h"
+
+namespace ozri {
+namespace {
+
+template <class Layout, class T, class Kernel>
+Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Reach reach, Kernel kernel) {
+  const Surroundings<T, Layout> image({src, srcStep}, size, reach, BorderInMemory, nullptr);
+  eachWindow<T>(image, Image(dst, dstStep), Workspace(), kernel);
+  return StatusOk;
+}
+
+// ---- Crosses and colours ----
+
+Status checkSquare(const void* src, int srcStep, const void* dst, int dstStep, RoiSize size, MaskSize mask) {
+  return firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep),
+                     require(mask == Mask3x3 || mask == Mask5x5, StatusMaskSizeError)});
+}
+
+template <class Layout, class T>
+Status medianCross(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MaskSize mask) {
+  if (Status s = checkSquare(src, srcStep, dst, dstStep, size, mask)) return s;
+  constexpr int apart = Layout::channels;
+  if (mask == Mask3x3)
+    return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), CrossMedian<1, apart>());
+  return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), CrossMedian<2, apart>());
+}
+
+template <class Layout, class T>
+Status medianColor(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MaskSize mask) {
+  if (Status s = checkSquare(src, srcStep, dst, dstStep, size, mask)) return s;
+  constexpr int channels = Layout::channels;
+  if (mask == Mask3x3)
+    return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), ColourMedian<3, channels>());
+  return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), ColourMedian<5, channels>());
+}
+
+// ---- Floats under any mask ----
+
+Status checkMask(RoiSize mask) {
+  return require(mask.width > 0 && mask.height > 0 && mask.width % 2 == 1 && mask.height % 2 == 1, StatusMaskSizeError);
+}
+Status checkAnchor(RoiSize mask, Point anchor) {
+  return require(anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height, StatusAnchorError);
+}
+
+// Numbers in the order of their floats, -0 before 0 and NaNs at the ends. They may lie at any address.
+template <class T> struct __attribute__((packed)) Sorted {
+  using Bits = hwy::MakeSigned<T>;
+  Bits bits;
+
+  explicit Sorted(T value) : bits(flipped(loadOne<Bits>(&value))) {}
+  T value() const {
+    const Bits word = flipped(bits);
+    return loadOne<T>(&word);
+  }
+  bool operator<(const Sorted& other) const { return bits < other.bits; }
+
+ private:
+  static Bits flipped(Bits word) { return word < 0 ? word ^ std::numeric_limits<Bits>::max() : word; }
+};
+
+// Fixed: among floats NaNs keep their places in the window, and the others sort around them. Doubles sort with theirs.
+template <class T> T medianOfWindow(Image<const T> window, int apart, RoiSize mask, Sorted<T>* keys) {
+  constexpr bool leavesOutNaN = sizeof(T) == 4;
+  const int64_t centre = int64_t{mask.width} * mask.height / 2;
+  int64_t i = 0, rank = centre;
+  Sorted<T>* end = keys;
+  for (int y = 0; y < mask.height; ++y)
+    for (int x = 0; x < mask.width; ++x, ++i) {
+      const T value = loadOne<T>(window.row(y) + static_cast<ptrdiff_t>(x) * apart);
+      if (!leavesOutNaN || !std::isnan(value))
+        *end++ = Sorted<T>(value);
+      else if (i < centre)
+        --rank;
+      else if (i == centre)
+        return value;
+    }
+  std::nth_element(keys, keys + rank, end);
+  return keys[rank].value();
+}
+
+template <class Layout, class T>
+void medianOfAny(Image<const T> src, Image<T> dst, RoiSize size, RoiSize mask, Point anchor, void* buffer) {
+  constexpr int channels = Layout::channels;
+  src.first = src.row(-anchor.y) - anchor.x * channels;
+  for (int y = 0; y < size.height; ++y)
+    for (ptrdiff_t i = 0; i < static_cast<ptrdiff_t>(size.width) * channels; ++i)
+      storeOne<T>(medianOfWindow(Image(src.row(y) + i, src.step), channels, mask, static_cast<Sorted<T>*>(buffer)),
+                  dst.row(y) + i);
+}
+
+template <class Layout, class T>
+Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor, void* buffer) {
+  constexpr int apart = Layout::channels;
+  const int w = mask.width, h = mask.height;
+  auto with = [&](auto kernel) {
+    const Reach reach{anchor.x, anchor.y, w - 1 - anchor.x, h - 1 - anchor.y};
+    return filter<Layout>(src, srcStep, dst, dstStep, size, reach, kernel);
+  };
+  if (w == 3 && h == 3) return with(SquareMedian<3, apart>());
+  if (w == 5 && h == 5) return with(SquareMedian<5, apart>());
+  if (w == 3 && h == 1) return with(RowMedian<3, apart>());
+  if (w == 5 && h == 1) return with(RowMedian<5, apart>());
+  if (w == 1 && h == 3) return with(ColumnMedian<3>());
+  if (w == 1 && h == 5) return with(ColumnMedian<5>());
+  T one[1];  // all that a window of one element needs
+  if (w == 1 && h == 1) buffer = one;
+  if (!buffer) return StatusNullPointer;
+  medianOfAny<Layout>(Image(src, srcStep), Image(dst, dstStep), size, mask, anchor, buffer);
+  return StatusOk;
+}
+
+template <class Layout>
+Status medianOfFloats(const float* src, int srcStep, float* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor,
+                      void* buffer) {
+  const int64_t row = (int64_t{size.width} + mask.width - 1) * Layout::channels * static_cast<int>(sizeof(float));
+  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep), checkMask(mask),
+                             checkAnchor(mask, anchor), require(srcStep >= row, StatusStepError)}))
+    return s;
+  return median<Layout>(src, srcStep, dst, dstStep, size, mask, anchor, buffer);
+}
+
+Status bufferSize(RoiSize size, RoiSize mask, uint32_t channels, int32_t* bytes, int each, int more) {
+  if (Status s = firstError({pointers(bytes), sides(size), checkMask(mask),
+                             require(channels == 1 || channels == 3 || channels == 4, StatusChannelCountError)}))
+    return s;
+  return BlockSize().add(area(mask.width, mask.height), each).add(more).report(bytes);
+}
+
+struct MedianOfThree {
+  Vec<uint8_t> operator()(Vec<uint8_t> a, Vec<uint8_t> b, Vec<uint8_t> c) const { return network::median(a, b, c); }
+};
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define MEDIAN_SQUARE(name, T, function)                                                                           \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask) { \
+    return function(src, srcStep, dst, dstStep, roiSize, mask);                                                    \
+  }
+#define MEDIAN_CROSS(name, T)                   \
+  MEDIAN_SQUARE(name##_C1R, T, medianCross<C1>) \
+  MEDIAN_SQUARE(name##_C3R, T, medianCross<C3>) \
+  MEDIAN_SQUARE(name##_AC4R, T, medianCross<AC4>)
+#define MEDIAN_COLOR(name, T)                   \
+  MEDIAN_SQUARE(name##_C3R, T, medianColor<C3>) \
+  MEDIAN_SQUARE(name##_AC4R, T, medianColor<AC4>)
+
+MEDIAN_CROSS(ozriFilterMedianCross_8u, uint8_t)
+MEDIAN_CROSS(ozriFilterMedianCross_16u, uint16_t)
+MEDIAN_CROSS(ozriFilterMedianCross_16s, int16_t)
+MEDIAN_COLOR(ozriFilterMedianColor_8u, uint8_t)
+MEDIAN_COLOR(ozriFilterMedianColor_16s, int16_t)
+MEDIAN_COLOR(ozriFilterMedianColor_32f, float)
+
+extern "C" Status ozriFilterMedianWeightedCenter3x3_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst,
+                                                           int32_t dstStep, RoiSize roiSize, int32_t weight) {
+  if (Status s = firstError(
+          {pointers(src, dst), sides(roiSize), steps(srcStep, dstStep), require(weight > 0, StatusWeightError)}))
+    return s;
+  auto with = [&](auto kernel) { filter<C1>(src, srcStep, dst, dstStep, roiSize, reachOf({3, 3}), kernel); };
+  switch ((weight - 1) / 2) {
+    case 0:
+      with(WeightedCentreMedian<1>());
+      break;
+    case 1:
+      with(WeightedCentreMedian<3>());
+      break;
+    case 2:
+      with(WeightedCentreMedian<5>());
+      break;
+    case 3:
+      with(WeightedCentreMedian<7>());
+      break;
+    default:  // the centre outweighs all others
+      runRows(
+          static_cast<size_t>(roiSize.width), roiSize.height,
+          [](size_t n, uint8_t* to, const uint8_t* from) { std::memcpy(to, from, n); }, Image(dst, dstStep),
+          Image(src, srcStep));
+  }
+  return weight % 2 ? StatusOk : StatusWarnEvenMedianWeight;
+}
+
+extern "C" Status ozriFilterMedianGetBufferSize_32f(RoiSize roiSize, RoiSize maskSize, uint32_t numChannels,
+                                                    int32_t* bufferSize) {
+  return ozri::bufferSize(roiSize, maskSize, numChannels, bufferSize, 4, 0);
+}
+// Fixed: room for seventeen windows, though one does.
+extern "C" Status ozriFilterMedianGetBufferSize_64f(RoiSize roiSize, RoiSize maskSize, uint32_t numChannels,
+                                                    int32_t* bufferSize) {
+  return ozri::bufferSize(roiSize, maskSize, numChannels, bufferSize, 136, 136);
+}
+
+extern "C" Status ozriFilterMedian_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+                                           RoiSize roiSize, RoiSize maskSize, Point anchor, void* buffer) {
+  return medianOfFloats<C3>(src, srcStep, dst, dstStep, roiSize, maskSize, anchor, buffer);
+}
+extern "C" Status ozriFilterMedian_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+                                           RoiSize roiSize, RoiSize maskSize, Point anchor, void* buffer) {
+  return medianOfFloats<C4>(src, srcStep, dst, dstStep, roiSize, maskSize, anchor, buffer);
+}
+extern "C" Status ozriFilterMedian_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+                                           RoiSize roiSize, RoiSize maskSize, Point anchor, void* buffer) {
+  if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), steps(srcStep, dstStep), checkMask(maskSize),
+                             checkAnchor(maskSize, anchor)}))
+    return s;
+  return median<C1>(src, srcStep, dst, dstStep, roiSize, maskSize, anchor, buffer);
+}
+
+extern "C" Status ozriMedian_8u_P3C1R(const uint8_t* const src[3], int32_t srcStep, uint8_t* dst, int32_t dstStep,
+                                      RoiSize roiSize) {
+  if (Status s = firstError({pointers(src, dst), sides(roiSize)})) return s;
+  if (Status s = pointers(src[0], src[1], src[2])) return s;
+  forEach<C1>(roiSize, Image(dst, dstStep), MedianOfThree(), Image(src[0], srcStep), Image(src[1], srcStep),
+              Image(src[2], srcStep));
+  return StatusOk;
+}

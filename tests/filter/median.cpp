@@ -1,0 +1,375 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <vector>
+
+#include "ozri.h"
+#include "tests/rig/surrounded.h"
+
+namespace {
+
+template <class T> T middle(std::vector<T> values) {
+  std::nth_element(values.begin(), values.begin() + values.size() / 2, values.end());
+  return values[values.size() / 2];
+}
+
+// rule(x, y, channel) for every element of the region, in its order. Channels from `written` on keep what fills new
+// images.
+template <class T, class Rule> std::vector<T> everywhere(RoiSize size, int channels, int written, Rule rule) {
+  std::vector<T> all;
+  for (int y = 0; y < size.height; ++y)
+    for (int x = 0; x < size.width; ++x)
+      for (int c = 0; c < channels; ++c) {
+        T old;
+        std::memset(&old, 0xA5, sizeof old);
+        all.push_back(c < written ? rule(x, y, c) : old);
+      }
+  return all;
+}
+template <class T> std::vector<T> contents(const GuardedImage<T>& image) {
+  return everywhere<T>({image.width, image.height}, image.channels, image.channels,
+                       [&](int x, int y, int c) { return image.get(x, y, c); });
+}
+
+template <class T>
+constexpr DataType typeOf = std::is_same_v<T, uint8_t>    ? DataType8u
+                            : std::is_same_v<T, uint16_t> ? DataType16u
+                            : std::is_same_v<T, int16_t>  ? DataType16s
+                                                          : DataType32f;
+
+// ---- With borders ----
+
+template <class T> void checkBorder(int channels, int written, auto median, bool inPlace = false) {
+  const T value[4] = {T(7), T(200), T(100), T(0)};
+  // Masks, of which some have more elements or rows than certain counters hold.
+  struct Case {
+    RoiSize mask;
+    std::vector<int> widths;
+  };
+  const std::vector<int> many{1, 2, 5, 15, 16, 17, 33, 70}, few{3, 67};
+  std::vector<Case> cases{{{15, 9}, few}, {{65, 3}, few}, {{3, 257}, {20}}, {{183, 181}, {17}}};
+  for (RoiSize mask : {RoiSize{1, 1}, {3, 1}, {5, 1}, {1, 3}, {1, 5}, {3, 3}, {5, 5}, {7, 1}, {1, 7}, {3, 5}, {7, 7}})
+    cases.push_back({mask, many});
+  unsigned seed = 0;
+  const int borders[] = {1, 6, 0xF0, 0x51, 0xA6};
+  for (const Case& c : cases)
+    for (int width : c.widths)
+      for (int border : {borders[seed % 5], borders[(seed + 2) % 5]}) {
+        ++seed;
+        const RoiSize size{width, c.mask.width > 100 ? 2 : 1 + static_cast<int>(seed % 19)};
+        const int padding = channels == 1 ? seed % 3 * sizeof(T) : seed % 4;
+        Surrounded<T> src(size, channels, Reaches::of(c.mask), BorderType(border), value, padding,
+                          seed % 2 ? GuardedBlock::Behind : GuardedBlock::Before);
+        src.fill([values = Values<T>(seed), ties = seed % 3 == 0]() mutable {
+          return ties ? static_cast<T>(static_cast<int>(values()) & 3) : values();
+        });
+        const auto expected = everywhere<T>(size, channels, written, [&](int x, int y, int channel) {
+          std::vector<T> window;
+          for (int j = -(c.mask.height / 2); j <= c.mask.height / 2; ++j)
+            for (int i = -(c.mask.width / 2); i <= c.mask.width / 2; ++i)
+              window.push_back(src.at(x + i, y + j, channel));
+          return middle(window);
+        });
+        int32_t bytes = 0;
+        ASSERT_EQ(ozriFilterMedianBorderGetBufferSize(size, c.mask, typeOf<T>, channels, &bytes), StatusOk);
+        const GuardedBlock buffer(bytes);
+        GuardedImage<T> dst(width, size.height, channels, padding);
+        if (inPlace) {
+          ASSERT_EQ(median(src.data(), src.step, src.data(), src.step, size, c.mask, src.border, value, buffer.data()),
+                    StatusOk);
+          for (int y = 0; y < size.height; ++y)
+            for (int x = 0; x < width; ++x) dst.set(x, y, 0, src.at(x, y));
+        } else {
+          ASSERT_EQ(median(src.data(), src.step, IMAGE(dst), size, c.mask, src.border, value, buffer.data()), StatusOk);
+        }
+        ASSERT_EQ(contents(dst), expected) << width << 'x' << size.height << ", mask " << c.mask.width << 'x'
+                                           << c.mask.height << ", border " << border;
+      }
+}
+
+#define ONE_CHANNEL(function)                                                                                          \
+  [](auto* src, int srcStep, auto* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border, const auto* value, \
+     void* buffer) { return function(src, srcStep, dst, dstStep, size, mask, border, *value, buffer); }
+
+TEST(FilterMedianBorder, AgreesWithSortedWindows) {
+  checkBorder<uint8_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_8u_C1R));
+  checkBorder<uint8_t>(3, 3, ozriFilterMedianBorder_8u_C3R);
+  checkBorder<uint8_t>(4, 4, ozriFilterMedianBorder_8u_C4R);
+  checkBorder<uint8_t>(4, 3, ozriFilterMedianBorder_8u_AC4R);
+  checkBorder<uint16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16u_C1R));
+  checkBorder<uint16_t>(3, 3, ozriFilterMedianBorder_16u_C3R);
+  checkBorder<uint16_t>(4, 4, ozriFilterMedianBorder_16u_C4R);
+  checkBorder<uint16_t>(4, 3, ozriFilterMedianBorder_16u_AC4R);
+  checkBorder<int16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16s_C1R));
+  checkBorder<int16_t>(3, 3, ozriFilterMedianBorder_16s_C3R);
+  checkBorder<int16_t>(4, 4, ozriFilterMedianBorder_16s_C4R);
+  checkBorder<int16_t>(4, 3, ozriFilterMedianBorder_16s_AC4R);
+  checkBorder<float>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_32f_C1R));
+}
+
+TEST(FilterMedianBorder, WorksInPlace) {
+  checkBorder<uint8_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_8u_C1R), true);
+  checkBorder<uint16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16u_C1R), true);
+  checkBorder<int16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16s_C1R), true);
+  checkBorder<float>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_32f_C1R), true);
+}
+
+TEST(FilterMedianBorder, ReportsItsBuffer) {
+  auto query = [](RoiSize size, RoiSize mask, DataType type, int channels) {
+    int32_t bytes = -1;
+    const Status status = ozriFilterMedianBorderGetBufferSize(size, mask, type, channels, &bytes);
+    return status == StatusOk ? bytes : static_cast<int32_t>(status);
+  };
+  EXPECT_EQ(query({64, 48}, {3, 3}, DataType8u, 1), 928);
+  EXPECT_EQ(query({64, 48}, {3, 3}, DataType16s, 3), 1216);
+  EXPECT_EQ(query({64, 48}, {7, 7}, DataType16s, 3), 3808 + 8 * 49);
+  EXPECT_EQ(query({3, 48}, {3, 3}, DataType8u, 1), 5 * 50 + 6);
+  EXPECT_EQ(query({64, 48}, {3, 4}, DataType8u, 2), StatusMaskSizeError);
+  EXPECT_EQ(query({64, 48}, {3, 3}, DataType64f, 2), StatusChannelCountError);
+  EXPECT_EQ(query({64, 48}, {3, 3}, DataType32f, 3), StatusDataTypeError);
+  EXPECT_EQ(query({100000, 100000}, {100001, 3}, DataType8u, 3), StatusSizeOverflow);
+  int32_t bytes = -1;
+  EXPECT_EQ(ozriFilterMedianBorderGetBufferSize({100000, 100000}, {100001, 3}, DataType8u, 1, &bytes),
+            StatusSizeOverflow);
+  EXPECT_EQ(bytes, 0);
+}
+
+// Two wrong arguments at a time tell which check comes first.
+TEST(FilterMedianBorder, ChecksInItsOrder) {
+  uint8_t image[64] = {}, buffer[64];
+  float floats[4] = {};
+  auto bytes = [&](const uint8_t* src, RoiSize size, RoiSize mask, int border, const uint8_t* value) {
+    return ozriFilterMedianBorder_8u_C3R(src, 6, image + 32, 6, size, mask, BorderType(border), value, buffer);
+  };
+  const RoiSize one{1, 1}, none{0, 1}, even{3, 2};
+  EXPECT_EQ(bytes(nullptr, none, one, 1, nullptr), StatusNullPointer);
+  EXPECT_EQ(bytes(image, none, even, 1, nullptr), StatusSizeError);
+  EXPECT_EQ(bytes(image, one, even, 3, nullptr), StatusMaskSizeError);
+  for (int border : {3, 0x30, 0x101, -1, 0}) EXPECT_EQ(bytes(image, one, one, border, nullptr), StatusBorderError);
+  EXPECT_EQ(bytes(image, one, one, 0xF6, nullptr), StatusNullPointer);
+  EXPECT_EQ(bytes(image, one, one, 0xF0, nullptr), StatusOk);
+  EXPECT_EQ(ozriFilterMedianBorder_32f_C1R(floats, 4, floats, 6, none, even, BorderReplicate, 0, buffer),
+            StatusSizeError);
+  EXPECT_EQ(ozriFilterMedianBorder_32f_C1R(floats, 4, floats, 6, one, even, BorderReplicate, 0, buffer),
+            StatusStepAlignError);
+}
+
+// ---- Of what lies in memory around the region ----
+
+// filter(src, srcStep, dst, dstStep, size) against rule(src, x, y, channel), for windows that reach so far.
+template <class T> void checkUnbordered(int channels, int written, Reaches reach, auto filter, auto rule) {
+  for (int width : {1, 2, 3, 7, 15, 16, 17, 33, 70}) {
+    const RoiSize size{width, 3};
+    Surrounded<T> src(size, channels, reach, BorderInMemory, nullptr, width % 4);
+    src.fill([values = Values<T>(width), ties = width % 2]() mutable {
+      return ties ? static_cast<T>(static_cast<int>(values()) & 3) : values();
+    });
+    GuardedImage<T> dst(width, 3, channels, 1);
+    ASSERT_EQ(filter(src.data(), src.step, IMAGE(dst), size), StatusOk);
+    ASSERT_EQ(contents(dst),
+              everywhere<T>(size, channels, written, [&](int x, int y, int c) { return rule(src, x, y, c); }))
+        << width;
+  }
+}
+
+template <class T> void checkCross(int channels, int written, auto median) {
+  for (int r : {1, 2})
+    checkUnbordered<T>(
+        channels, written, {r, r, r, r}, [&](auto... image) { return median(image..., r == 1 ? Mask3x3 : Mask5x5); },
+        [&](const Surrounded<T>& src, int x, int y, int c) {
+          std::vector<T> cross{src.at(x, y, c)};
+          for (int i = -r; i <= r; ++i)
+            if (i) cross.push_back(src.at(x + i, y, c)), cross.push_back(src.at(x, y + i, c));
+          return middle(cross);
+        });
+}
+
+TEST(FilterMedianCross, AgreesWithSortedCrosses) {
+  checkCross<uint8_t>(1, 1, ozriFilterMedianCross_8u_C1R);
+  checkCross<uint8_t>(3, 3, ozriFilterMedianCross_8u_C3R);
+  checkCross<uint8_t>(4, 3, ozriFilterMedianCross_8u_AC4R);
+  checkCross<uint16_t>(1, 1, ozriFilterMedianCross_16u_C1R);
+  checkCross<uint16_t>(3, 3, ozriFilterMedianCross_16u_C3R);
+  checkCross<uint16_t>(4, 3, ozriFilterMedianCross_16u_AC4R);
+  checkCross<int16_t>(1, 1, ozriFilterMedianCross_16s_C1R);
+  checkCross<int16_t>(3, 3, ozriFilterMedianCross_16s_C3R);
+  checkCross<int16_t>(4, 3, ozriFilterMedianCross_16s_AC4R);
+}
+
+// The first colour in the order of rows whose distances to all others add up to the least.
+template <class T> void checkColor(int channels, auto median) {
+  for (int r : {1, 2})
+    checkUnbordered<T>(
+        channels, 3, {r, r, r, r}, [&](auto... image) { return median(image..., r == 1 ? Mask3x3 : Mask5x5); },
+        [&](const Surrounded<T>& src, int x, int y, int c) {
+          double least = 1e300;
+          T winner = 0;
+          for (int j = -r; j <= r; ++j)
+            for (int i = -r; i <= r; ++i) {
+              double cost = 0;
+              for (int l = -r; l <= r; ++l)
+                for (int k = -r; k <= r; ++k)
+                  for (int channel = 0; channel < 3; ++channel)
+                    cost += std::abs(double(src.at(x + i, y + j, channel)) - src.at(x + k, y + l, channel));
+              if (cost < least) least = cost, winner = src.at(x + i, y + j, c);
+            }
+          return winner;
+        });
+}
+
+TEST(FilterMedianColor, PicksTheColourClosestToAll) {
+  checkColor<uint8_t>(3, ozriFilterMedianColor_8u_C3R);
+  checkColor<uint8_t>(4, ozriFilterMedianColor_8u_AC4R);
+  checkColor<int16_t>(3, ozriFilterMedianColor_16s_C3R);
+  checkColor<int16_t>(4, ozriFilterMedianColor_16s_AC4R);
+  checkColor<float>(3, ozriFilterMedianColor_32f_C3R);
+  checkColor<float>(4, ozriFilterMedianColor_32f_AC4R);
+}
+
+// A very bright pixel leaves no trace in windows that it isn't in.
+TEST(FilterMedianColor, ForgetsWhatLeavesTheWindow) {
+  GuardedImage<float> src(12, 3, 3), dst(10, 1, 3);
+  src.fill([i = 0]() mutable { return static_cast<float>(i++ * 7 % 5); });
+  auto filter = [&] {
+    EXPECT_EQ(ozriFilterMedianColor_32f_C3R(src.data() + 3 + 36, src.step, IMAGE(dst), {10, 1}, Mask3x3), StatusOk);
+    return contents(dst);
+  };
+  const auto before = filter();
+  src.set(0, 0, 0, 1e30f);
+  const auto after = filter();
+  EXPECT_TRUE(std::equal(before.begin() + 3, before.end(), after.begin() + 3));
+}
+
+TEST(FilterMedianWeightedCenter3x3, CountsTheCentreSoManyTimes) {
+  for (int weight : {1, 3, 4, 5, 7, 9, 12})
+    checkUnbordered<uint8_t>(
+        1, 1, {1, 1, 1, 1},
+        [&](auto... image) {
+          const Status status = ozriFilterMedianWeightedCenter3x3_8u_C1R(image..., weight);
+          return weight % 2 ? status : status == StatusWarnEvenMedianWeight ? StatusOk : StatusBadArgument;
+        },
+        [&](const Surrounded<uint8_t>& src, int x, int y, int) {
+          std::vector<uint8_t> window(weight - (weight % 2 ? 1 : 2), src.at(x, y));
+          for (int i = 0; i < 9; ++i) window.push_back(src.at(x + i % 3 - 1, y + i / 3 - 1));
+          return middle(window);
+        });
+  uint8_t image[9] = {};
+  EXPECT_EQ(ozriFilterMedianWeightedCenter3x3_8u_C1R(image + 4, 3, image, 3, {1, 1}, 0), StatusWeightError);
+}
+
+template <class T> void checkAnchored(int channels, auto query, auto median) {
+  struct Case {
+    RoiSize mask;
+    Point anchor;
+  };
+  for (const Case& c : {Case{{1, 1}, {0, 0}},
+                        {{3, 1}, {2, 0}},
+                        {{5, 1}, {0, 0}},
+                        {{1, 3}, {0, 1}},
+                        {{1, 5}, {0, 4}},
+                        {{3, 3}, {0, 2}},
+                        {{5, 5}, {4, 0}},
+                        {{7, 3}, {3, 1}},
+                        {{7, 7}, {6, 0}}}) {
+    int32_t bytes = 0;
+    ASSERT_EQ(query(RoiSize{1, 1}, c.mask, channels, &bytes), StatusOk);
+    const GuardedBlock buffer(bytes);
+    const Reaches reach{c.anchor.x, c.anchor.y, c.mask.width - 1 - c.anchor.x, c.mask.height - 1 - c.anchor.y};
+    checkUnbordered<T>(
+        channels, channels, reach, [&](auto... image) { return median(image..., c.mask, c.anchor, buffer.data()); },
+        [&](const Surrounded<T>& src, int x, int y, int channel) {
+          std::vector<T> window;
+          for (int j = -reach.top; j <= reach.bottom; ++j)
+            for (int i = -reach.left; i <= reach.right; ++i) window.push_back(src.at(x + i, y + j, channel));
+          return middle(window);
+        });
+  }
+}
+
+TEST(FilterMedian, AgreesWithSortedWindowsAroundAnyAnchor) {
+  checkAnchored<float>(3, ozriFilterMedianGetBufferSize_32f, ozriFilterMedian_32f_C3R);
+  checkAnchored<float>(4, ozriFilterMedianGetBufferSize_32f, ozriFilterMedian_32f_C4R);
+  checkAnchored<double>(1, ozriFilterMedianGetBufferSize_64f, ozriFilterMedian_64f_C1R);
+}
+
+TEST(FilterMedian, HasAPlaceForEachNaN) {
+  const float nan = std::numeric_limits<float>::quiet_NaN();
+  // One row of a 7x1 mask, in the first of three channels.
+  auto floats = [&](std::vector<float> row) {
+    std::vector<float> image(21), result(3), buffer(7);
+    for (int i = 0; i < 7; ++i) image[3 * i] = row[i];
+    EXPECT_EQ(ozriFilterMedian_32f_C3R(image.data(), 84, result.data(), 12, {1, 1}, {7, 1}, {0, 0}, buffer.data()),
+              StatusOk);
+    return result[0];
+  };
+  EXPECT_TRUE(std::isnan(floats({1, 2, 3, nan, 5, 6, 7})));
+  EXPECT_EQ(floats({nan, nan, 9, 8, 7, 6, 5}), 6);  // the second of five, for two stand before the centre
+  EXPECT_EQ(floats({5, 6, 7, 8, 9, nan, nan}), 8);
+
+  auto doubles = [&](std::vector<double> row) {
+    double result;
+    std::vector<char> buffer(136 * 7 + 136);
+    EXPECT_EQ(ozriFilterMedian_64f_C1R(row.data(), 56, &result, 8, {1, 1}, {7, 1}, {0, 0}, buffer.data()), StatusOk);
+    return result;
+  };
+  EXPECT_FALSE(std::signbit(doubles({0., -0., 0., -0., 0., -0., 0.})));
+  EXPECT_TRUE(std::signbit(doubles({-0., -0., 0., -0., 0., -0., 0.})));
+  EXPECT_EQ(doubles({nan, nan, nan, 4, 3, 2, 1}), 4);
+  EXPECT_EQ(doubles({-nan, -nan, -nan, 4, 3, 2, 1}), 1);
+}
+
+TEST(FilterMedian, ChecksInTheOrderOfTheType) {
+  int32_t bytes = 0;
+  EXPECT_EQ(ozriFilterMedianGetBufferSize_32f({1, 1}, {3, 3}, 1, &bytes), StatusOk);
+  EXPECT_EQ(bytes, 36);
+  EXPECT_EQ(ozriFilterMedianGetBufferSize_64f({1, 1}, {3, 3}, 1, &bytes), StatusOk);
+  EXPECT_EQ(bytes, 1360);
+  EXPECT_EQ(ozriFilterMedianGetBufferSize_64f({1, 1}, {3, 2}, 2, &bytes), StatusMaskSizeError);
+  EXPECT_EQ(ozriFilterMedianGetBufferSize_64f({1, 1}, {3, 3}, 2, &bytes), StatusChannelCountError);
+  EXPECT_EQ(ozriFilterMedianGetBufferSize_64f({1, 1}, {32769, 32769}, 1, &bytes), StatusSizeOverflow);
+
+  float image[64] = {}, result[3] = {};
+  auto floats = [&](int step, RoiSize mask, Point anchor) {
+    return ozriFilterMedian_32f_C3R(image, step, result, 12, {1, 1}, mask, anchor, nullptr);
+  };
+  EXPECT_EQ(floats(0, {2, 1}, {0, 0}), StatusStepError);
+  EXPECT_EQ(floats(1, {2, 1}, {3, 0}), StatusMaskSizeError);
+  EXPECT_EQ(floats(35, {3, 1}, {3, 0}), StatusAnchorError);
+  EXPECT_EQ(floats(35, {3, 1}, {2, 0}), StatusStepError);
+  EXPECT_EQ(floats(36, {3, 1}, {0, 0}), StatusOk);
+  EXPECT_EQ(floats(84, {7, 1}, {0, 0}), StatusNullPointer);
+  double one = 0;
+  EXPECT_EQ(ozriFilterMedian_64f_C1R(&one, 8, &one, 8, {1, 1}, {1, 1}, {0, 0}, nullptr), StatusNullPointer);
+}
+
+TEST(Median, TakesTheMiddleOfThreePlanes) {
+  for (int width : {1, 15, 16, 17, 40}) {
+    GuardedImage<uint8_t> a(width, 3, 1, 1), b(width, 3, 1, 1), c(width, 3, 1, 1);
+    a.fill(Values<uint8_t>(1)), b.fill(Values<uint8_t>(2)), c.fill(Values<uint8_t>(3));
+    const auto expected = everywhere<uint8_t>({width, 3}, 1, 1, [&](int x, int y, int) {
+      return middle<uint8_t>({a.get(x, y), b.get(x, y), c.get(x, y)});
+    });
+    const uint8_t* planes[] = {a.data(), b.data(), c.data()};
+    ASSERT_EQ(ozriMedian_8u_P3C1R(planes, a.step, IMAGE(b), {width, 3}), StatusOk);
+    EXPECT_EQ(contents(b), expected);
+  }
+  uint8_t one = 0;
+  const uint8_t* planes[] = {&one, nullptr, &one};
+  EXPECT_EQ(ozriMedian_8u_P3C1R(planes, 1, &one, 1, {0, 1}), StatusSizeError);
+  EXPECT_EQ(ozriMedian_8u_P3C1R(planes, 1, &one, 1, {1, 1}), StatusNullPointer);
+}
+
+TEST(UnborderedMedians, CheckInTheirOrder) {
+  uint8_t image[75] = {}, result[3];
+  const MaskSize odd = MaskSize(35);
+  for (auto median : {ozriFilterMedianCross_8u_C3R, ozriFilterMedianColor_8u_C3R}) {
+    EXPECT_EQ(median(nullptr, 0, result, 3, {0, 1}, odd), StatusNullPointer);
+    EXPECT_EQ(median(image + 36, 0, result, 3, {0, 1}, odd), StatusSizeError);
+    EXPECT_EQ(median(image + 36, 0, result, 3, {1, 1}, odd), StatusStepError);
+    EXPECT_EQ(median(image + 36, 15, result, 3, {1, 1}, odd), StatusMaskSizeError);
+  }
+}
+
+}  // namespace
