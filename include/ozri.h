@@ -17,6 +17,7 @@
 
 #include "ozri/add.h"
 #include "ozri/alpha.h"
+#include "ozri/bilateral.h"
 #include "ozri/bits.h"
 #include "ozri/border.h"
 #include "ozri/compare.h"

@@ -1,0 +1,206 @@
+// The bilateral filter in a square.
+#include "filter/bilateral.h"
+
+#include <algorithm>
+
+#include "border/window.h"
+#include "convert/round.h"
+#include "core/area.h"
+#include "core/checks.h"
+#include "core/record.h"
+#include "filter/linear.h"
+#include "ozri/bilateral.h"
+
+namespace ozri {
+namespace {
+
+// At the first 64-byte boundary of its block, with the weights of places behind it.
+struct alignas(64) Spec {
+  DataType dataType;
+  int32_t channels, distance, side;
+  double valueVariance, spatialVariance;
+
+  template <class Number> Number* weights() { return reinterpret_cast<Number*>(this + 1); }
+  template <class Number> const Number* weights() const { return reinterpret_cast<const Number*>(this + 1); }
+};
+static_assert(sizeof(Spec) == 64);
+
+// Where a variance is 0, or makes no sense, only what is no distance away has a weight.
+template <class Number> Number twice(double variance) {
+  const auto rounded = static_cast<Number>(variance);
+  return std::max(std::numeric_limits<Number>::min(), rounded + rounded);
+}
+
+template <class Number, int channels> struct SquareWindow {
+  using Pixels = Colours<Number, channels>;
+  const Number* weights;
+  int side;
+  bool squares;  // colours are as far apart as the root of the sum of their squared differences
+  Number twiceVariance;
+
+  template <class T> HWY_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+    alongPixels<Pixels, channels>(
+        n, [self = *this, &window](size_t x) { return self.smoothed(window, x); },
+        [to](const Pixels& result, size_t x) {
+          if constexpr (std::is_same_v<T, uint8_t>)
+            result.put(to + x, NearestInAnyThread{splat(1)});
+          else
+            result.put(to + x);
+        });
+  }
+
+ private:
+  // Fixed: the order in which products are made and added, row by row.
+  Pixels smoothed(const auto& window, size_t x) const {
+    const auto centre = Pixels::at(window[side / 2] + x + side / 2 * channels);
+    auto total = zero<Number>();
+    Pixels sum;
+    for (auto& channel : sum.channel) channel = zero<Number>();
+    const Number* ofPlace = weights;
+    for (int i = 0; i < side; ++i) {
+      const auto* p = window[i] + x;
+      for (int k = 0; k < side; ++k, p += channels) {
+        const auto colour = Pixels::at(p);
+        const auto place = splat(*ofPlace++);
+        const auto weight = weightOf(squareOfDistance(colour, centre));
+        for (int c = 0; c < channels; ++c) sum.channel[c] = sum.channel[c] + (colour.channel[c] * weight) * place;
+        total = total + place * weight;
+      }
+    }
+    for (auto& channel : sum.channel) channel = channel / total;
+    return sum;
+  }
+
+  Vec<Number> squareOfDistance(const Pixels& a, const Pixels& b) const {
+    auto sum = zero<Number>();
+    for (int c = 0; c < channels; ++c) {
+      const auto difference = a.channel[c] - b.channel[c];
+      sum = sum + (squares || channels == 1 ? difference * difference : hn::Abs(difference));
+    }
+    return squares || channels == 1 ? sum : sum * sum;
+  }
+
+  Vec<Number> weightOf(Vec<Number> square) const {
+    const auto exponent = square / splat(twiceVariance);
+    return hn::IfThenZeroElse(exponent > splat(Number(35)), expOfNegative(zero<Number>() - exponent));
+  }
+};
+
+// ---- Sizes ----
+
+int elementBytes(DataType type) { return type == DataType8u ? 1 : type == DataType32f ? 4 : 8; }
+
+// Fixed: a strip of three radii if the region is larger than the window in both directions, or all of it with a border.
+BlockSize bufferSize(int64_t width, int64_t height, int64_t side, int pixelBytes) {
+  const int64_t r = side / 2;
+  BlockSize total;
+  if (std::min(width, height) > side)
+    total.add(area(3 * r, std::max(width, height) + 2 * r), pixelBytes);
+  else
+    total.add(area(width + 2 * r, height + 2 * r), pixelBytes);
+  return total.alignTo(32).add(32).alignTo(64).add(63);
+}
+
+// What is there for sure: the buffer may be that of any larger region, which can be smaller.
+size_t roomFor(RoiSize size, int side, int pixelBytes) {
+  const int64_t width = size.width, height = size.height, larger = int64_t{side} + 1;
+  const int64_t bytes = bufferSize(std::max(width, larger), std::max(height, larger), side, pixelBytes).bytes();
+  return static_cast<size_t>(
+      std::min({bytes, bufferSize(width, height, side, pixelBytes).bytes(), int64_t{INT32_MAX}}));
+}
+
+Status checkWindow(int side) { return require(side > 0 && side % 2 == 1, StatusMaskSizeError); }
+Status checkKind(BilateralKind kind) { return require(kind == BilateralGaussian, StatusNotSupported); }
+Status checkImage(DataType type, int channels, NormType distance) {
+  return firstError({require(type == DataType8u || type == DataType32f || type == DataType64f, StatusDataTypeError),
+                     require(channels == 1 || channels == 3, StatusChannelCountError),
+                     require(distance == NormL1 || (distance == NormL2 && channels == 3), StatusNotSupported)});
+}
+
+// ---- Functions ----
+
+template <class Number> void setWeights(Spec* spec) {
+  Number* weight = spec->weights<Number>();
+  const double variance = twice<double>(spec->spatialVariance);
+  const int radius = spec->side / 2;
+  for (int y = -radius; y <= radius; ++y)
+    for (int x = -radius; x <= radius; ++x) {
+      const auto exponent = static_cast<Number>(-(double(x) * x + double(y) * y) / variance);
+      *weight++ = exponent > -80 ? hn::GetLane(expOfNegative(splat(exponent))) : 0;
+    }
+}
+
+template <class Layout, class T>
+Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, BorderType border, const T* value,
+              const void* block, void* buffer) {
+  using Number = std::conditional_t<std::is_same_v<T, double>, double, float>;
+  constexpr int channels = Layout::channels, pixelBytes = channels * sizeof(T);
+  constexpr DataType type = sizeof(T) == 1 ? DataType8u : sizeof(T) == 4 ? DataType32f : DataType64f;
+  if (Status s = firstError({pointers(src, dst, block, buffer),
+                             require((border & 15) != BorderConstant || value, StatusNullPointer), sides(size),
+                             require(srcStep > 0 && dstStep >= int64_t{size.width} * pixelBytes, StatusStepError),
+                             borderWord(border)}))
+    return s;
+  const Spec* spec = atBoundary64<Spec>(block);
+  if (spec->dataType != type || spec->channels != channels) return StatusSpecMismatch;
+
+  const int side = spec->side;
+  const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value);
+  Workspace room(buffer, roomFor(size, side, pixelBytes));
+  const SquareWindow<Number, channels> kernel{spec->weights<Number>(), side, spec->distance == NormL2,
+                                              twice<Number>(spec->valueVariance)};
+  eachWindow<T>(image, Image(dst, dstStep), room,
+                [kernel](const auto& window, T* to, size_t n) { kernel(RowsUnder<T>(window, kernel.side), to, n); });
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriFilterBilateralGetBufferSize_L(BilateralKind kind, RoiSize roiSize, int32_t kernelSize,
+                                                     DataType dataType, int32_t numChannels, NormType distance,
+                                                     int32_t* specSize, int32_t* bufferSize) {
+  if (Status s = firstError({checkKind(kind), checkWindow(kernelSize), sides(roiSize),
+                             checkImage(dataType, numChannels, distance), pointers(specSize, bufferSize)}))
+    return s;
+  *bufferSize = 0;
+  if (Status s = ozri::bufferSize(roiSize.width, roiSize.height, kernelSize, numChannels * elementBytes(dataType))
+                     .report(bufferSize, INT32_MAX))
+    return s;
+  *specSize = 0;
+  return BlockSize()
+      .add(area(kernelSize, kernelSize), dataType == DataType64f ? 8 : 4)
+      .alignTo(64)
+      .add(sizeof(Spec) + 63)
+      .report(specSize, INT32_MAX);
+}
+
+extern "C" Status ozriFilterBilateralInit_L(BilateralKind kind, RoiSize roiSize, int32_t kernelSize, DataType dataType,
+                                            int32_t numChannels, NormType distance, double valueVariance,
+                                            double spatialVariance, BilateralKernelSpec* spec) {
+  if (Status s = firstError({pointers(spec), sides(roiSize), checkWindow(kernelSize), checkKind(kind),
+                             checkImage(dataType, numChannels, distance)}))
+    return s;
+  Spec* record = atBoundary64<Spec>(static_cast<void*>(spec));
+  *record = {dataType, numChannels, distance, kernelSize, valueVariance, spatialVariance};
+  if (dataType == DataType64f)
+    setWeights<double>(record);
+  else
+    setWeights<float>(record);
+  return StatusOk;
+}
+
+#define BILATERAL(name, T, Layout)                                                                                     \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize,                      \
+                         BorderType borderType, const T* borderValue, const BilateralKernelSpec* spec, void* buffer) { \
+    return filter<Layout>(src, srcStep, dst, dstStep, roiSize, borderType, borderValue, spec, buffer);                 \
+  }
+
+BILATERAL(ozriFilterBilateral_8u_C1R_L, uint8_t, C1)
+BILATERAL(ozriFilterBilateral_8u_C3R_L, uint8_t, C3)
+BILATERAL(ozriFilterBilateral_32f_C1R_L, float, C1)
+BILATERAL(ozriFilterBilateral_32f_C3R_L, float, C3)
+BILATERAL(ozriFilterBilateral_64f_C1R_L, double, C1)
+BILATERAL(ozriFilterBilateral_64f_C3R_L, double, C3)

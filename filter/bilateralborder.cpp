@@ -1,0 +1,302 @@
+// The bilateral filter in a disc: pixels at most `radius` away, each weighted by its distance from the centre and by
+// its colour's distance from the centre's.
+#include <algorithm>
+#include <cstring>
+
+#include "border/window.h"
+#include "core/area.h"
+#include "core/checks.h"
+#include "core/exports.h"
+#include "core/record.h"
+#include "filter/bilateral.h"
+#include "filter/linear.h"
+#include "ozri/bilateral.h"
+
+namespace ozri {
+namespace {
+
+// Fixed: the record lies 1 to 8 bytes behind the block's start, whose first byte says how many. The identifier and the
+// sizes are fixed too.
+struct Spec {
+  uint32_t identifier;
+  int32_t kind, distance, dataType, channels, radius;
+  float valueVariance, spatialVariance;
+
+  static constexpr uint32_t mark = 0x4B61738D;
+  float* weights() { return reinterpret_cast<float*>(this + 1); }
+  const float* weights() const { return reinterpret_cast<const float*>(this + 1); }
+};
+
+// The disc's pixels but the centre, in fours that are equally far from it: take(a, b, c, d, number of the distance).
+struct Place {
+  int row, column;
+};  // from the corner of the square around the disc
+template <class Take> [[gnu::always_inline]] inline void eachFour(int r, Take take) {
+  int i = 0;
+#pragma GCC unroll 4
+  for (int y = 0; y <= r; ++y)
+#pragma GCC unroll 4
+    for (int x = std::max(y, 1); x * x + y * y <= r * r; ++x, ++i) {
+      if (y == 0)
+        take(Place{r, r - x}, Place{r, r + x}, Place{r - x, r}, Place{r + x, r}, i);
+      else
+        take(Place{r - y, r - x}, Place{r - y, r + x}, Place{r + y, r - x}, Place{r + y, r + x}, i);
+      if (y != 0 && y != x) take(Place{r - x, r - y}, Place{r - x, r + y}, Place{r + x, r - y}, Place{r + x, r + y}, i);
+    }
+}
+
+// Weights so small that they change nothing are 0, and so are those of variances that make no sense: then the centre,
+// which always weighs 1, stays alone.
+template <class V> inline V weightOf(V exponent) {
+  const auto counts = hn::And(exponent > splat(-25.f), exponent <= zero<float>());
+  return hn::IfThenElseZero(counts, expOfNegative(exponent));
+}
+
+// For bytes of one channel: the weight of each difference from the centre, and the difference times its weight.
+struct DifferenceTable {
+  float pair[511][2];
+  explicit DifferenceTable(const float* weights) {
+    for (int d = 0; d < 256; ++d)
+      for (int difference : {-d, d}) {
+        pair[255 + difference][0] = weights[d];
+        pair[255 + difference][1] = weights[d] * static_cast<float>(difference);
+      }
+  }
+};
+
+struct ByteDisc {
+  const float (*zeroDifference)[2];
+  const float* spatial;
+  int radius;
+
+  HWY_FLATTEN void operator()(const auto& window, uint8_t* to, size_t n) const {
+    alongRow<4>(
+        n,
+        [zeroDifference = zeroDifference, weights = spatial, radius = radius, &window](size_t x) {
+          const uint8_t* const centre = window[radius] + x + radius;
+          Vec<float> sums[4] = {zero<float>(), zero<float>(), zero<float>(), zero<float>()};
+          eachFour(radius, [&](Place a, Place b, Place c, Place d, int distance) {
+            auto at = [&window, x](Place place) { return window[place.row] + x + place.column; };
+            const uint8_t *p = at(a), *q = at(b), *r = at(c), *s = at(d);
+            const auto weight = splat(weights[distance]);
+            for (int i = 0; i < 4; ++i) {
+              const float(*from)[2] = zeroDifference - centre[i];
+              sums[i] = sums[i] + weight * (two(from[p[i]], from[q[i]]) + two(from[r[i]], from[s[i]]));
+            }
+          });
+          // From two sums of weights and of differences for each pixel to one vector of each.
+          auto added = [](Vec<float> a, Vec<float> b) {
+            return Vec<float>{_mm_add_ps(_mm_movelh_ps(a.raw, b.raw), _mm_movehl_ps(b.raw, a.raw))};
+          };
+          const auto low = added(sums[0], sums[1]), high = added(sums[2], sums[3]);
+          const Vec<float> weight{_mm_shuffle_ps(low.raw, high.raw, _MM_SHUFFLE(2, 0, 2, 0))};
+          const Vec<float> change{_mm_shuffle_ps(low.raw, high.raw, _MM_SHUFFLE(3, 1, 3, 1))};
+          const Vec<float> from{_mm_setr_ps(centre[0], centre[1], centre[2], centre[3])};
+          return Colours<float, 1>{{from + change / (weight + splat(1.f))}};
+        },
+        [to](const Colours<float, 1>& colours, size_t x) {
+          colours.put(to + x, [](Vec<float> v) { return truncate(v + splat(0.5f)); });
+        });
+  }
+
+ private:
+  static Vec<float> two(const float* a, const float* b) {
+    const __m128 low = _mm_castsi128_ps(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(a)));
+    return Vec<float>{_mm_loadh_pi(low, reinterpret_cast<const __m64*>(b))};
+  }
+};
+
+// Numbers of one or three channels.
+template <int channels> struct ColourDisc {
+  float coefficient;
+  const float* spatial;
+  int radius;
+
+  template <class T> HWY_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+    using Pixels = Colours<float, channels>;
+    alongPixels<Pixels, channels>(
+        n, [self = *this, &window](size_t x) { return self.smoothed(window, x); },
+        [to](const Pixels& result, size_t x) {
+          if constexpr (std::is_same_v<T, float>)
+            result.put(to + x);
+          else
+            result.put(to + x, [](Vec<float> v) { return truncate(v + splat(0.5f)); });
+        });
+  }
+
+ private:
+  Colours<float, channels> smoothed(const auto& window, size_t x) const {
+    using Pixels = Colours<float, channels>;
+    const auto centre = Pixels::at(window[radius] + x + radius * channels);
+    Pixels change;
+    for (auto& sum : change.channel) sum = zero<float>();
+    auto weights = splat(1.f);
+    eachFour(radius, [&](Place a, Place b, Place c, Place d, int distance) {
+      const auto ofPlace = splat(spatial[distance]);
+      for (Place place : {a, b, c, d}) {
+        auto colour = Pixels::at(window[place.row] + x + place.column * channels);
+        auto apart = zero<float>();
+        for (int i = 0; i < channels; ++i) {
+          colour.channel[i] = colour.channel[i] - centre.channel[i];
+          apart = apart + hn::Abs(colour.channel[i]);
+        }
+        const auto weight = weightOf(splat(coefficient) * apart * apart) * ofPlace;
+        weights = weights + weight;
+        // What weighs nothing may be infinite.
+        const auto counts = weight > zero<float>();
+        for (int i = 0; i < channels; ++i)
+          change.channel[i] = change.channel[i] + hn::IfThenElseZero(counts, weight * colour.channel[i]);
+      }
+    });
+    const auto share = splat(1.f) / weights;
+    for (int i = 0; i < channels; ++i) change.channel[i] = centre.channel[i] + change.channel[i] * share;
+    return change;
+  }
+};
+
+// ---- Specifications ----
+
+float weightAt(float exponent) { return hn::GetLane(weightOf(splat(exponent))); }
+
+// Images of bytes have the weight of every difference that colours can have, others the factor of its square.
+int numbersOfColour(DataType type, int channels) { return type == DataType8u ? 256 * channels : 1; }
+
+// Fixed: from a radius of 3 on there is room for a weight for each pixel of the disc.
+int64_t numbersOfDisc(int radius) {
+  if (radius < 3) return radius == 1 ? 1 : 3;
+  const int64_t r = std::min(radius, 30000);  // more than can be reported
+  int64_t count = 0;
+  for (int64_t y = 0, x = r; y <= r; ++y) {
+    while (x * x + y * y > r * r) --x;
+    count += (2 * x + 1) * (y == 0 ? 1 : 2);
+  }
+  return count;
+}
+
+Status specSize(int radius, DataType type, int channels, int32_t* size) {
+  *size = 0;
+  return BlockSize()
+      .add(sizeof(Spec) + 8)
+      .add(numbersOfColour(type, channels) + numbersOfDisc(radius), sizeof(float))
+      .report(size, INT32_MAX);
+}
+
+// Fixed: the size for regions that are larger than a disc in both directions, and for others.
+BlockSize sizeOfStrips(int64_t width, int64_t height, int64_t radius, int pixelBytes) {
+  BlockSize total;
+  for (int64_t side : {width, width, height, height}) total.add(area(side, radius), pixelBytes).alignTo(32);
+  return total.add(area(3 * radius, std::max(width, height) + 2 * radius), pixelBytes).alignTo(32);
+}
+BlockSize sizeOfWhole(int64_t width, int64_t height, int64_t radius, int pixelBytes) {
+  return BlockSize().add(area(width + 2 * radius, height + 2 * radius), pixelBytes).alignTo(32);
+}
+
+Status bufferSize(RoiSize size, int radius, int pixelBytes, int32_t* bytes) {
+  *bytes = 0;
+  const bool larger = std::min(size.width, size.height) > 2 * int64_t{radius};
+  return (larger ? sizeOfStrips : sizeOfWhole)(size.width, size.height, radius, pixelBytes).report(bytes, INT32_MAX);
+}
+
+// What is there for sure: the buffer may be that of any larger region, which can be smaller.
+size_t roomFor(RoiSize size, int radius, int pixelBytes) {
+  const int64_t side = 2 * int64_t{radius} + 1, width = size.width, height = size.height;
+  const int64_t strips = sizeOfStrips(std::max(width, side), std::max(height, side), radius, pixelBytes).bytes();
+  return static_cast<size_t>(
+      std::min({strips, sizeOfWhole(width, height, radius, pixelBytes).bytes(), int64_t{INT32_MAX}}));
+}
+
+Status checkKind(BilateralKind kind, RoiSize size, int radius, DataType type, int channels, NormType distance) {
+  return firstError({sides(size), require(radius > 0, StatusMaskSizeError),
+                     require(kind == BilateralGaussian && distance == NormL1, StatusNotSupported),
+                     require(type == DataType8u || type == DataType32f, StatusDataTypeError),
+                     require(channels == 1 || channels == 3, StatusChannelCountError)});
+}
+
+// ---- Images ----
+
+template <class Layout, class T>
+Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, BorderType border, const T* value,
+              const void* block, void* buffer) {
+  constexpr int channels = Layout::channels;
+  constexpr DataType type = std::is_same_v<T, float> ? DataType32f : DataType8u;
+  if (Status s = firstError({pointers(src, dst, block, buffer), sides(size), borderWord(border)})) return s;
+  const auto* spec =
+      reinterpret_cast<const Spec*>(static_cast<const char*>(block) + *static_cast<const uint8_t*>(block));
+  if (spec->identifier != Spec::mark || spec->kind != BilateralGaussian || spec->distance != NormL1 ||
+      spec->dataType != type || spec->channels != channels)
+    return StatusSpecMismatch;
+
+  const T black[channels] = {};
+  const int radius = spec->radius, side = 2 * radius + 1;
+  const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value ? value : black);
+  Workspace room(buffer, roomFor(size, radius, channels * sizeof(T)));
+  const float *ofColour = spec->weights(), *ofPlace = ofColour + numbersOfColour(type, channels);
+  auto filter = [&](auto kernel) {
+    eachWindow<T>(image, Image(dst, dstStep), room, [kernel](const auto& window, T* to, size_t n) {
+      kernel(RowsUnder<T>(window, 2 * kernel.radius + 1), to, n);
+    });
+  };
+  if constexpr (channels == 1 && type == DataType8u) {
+    const DifferenceTable table(ofColour);
+    filter(ByteDisc{table.pair + 255, ofPlace, radius});
+  } else {
+    filter(ColourDisc<channels>{-1 / (spec->valueVariance + spec->valueVariance), ofPlace, radius});
+  }
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriFilterBilateralBorderGetBufferSize(BilateralKind kind, RoiSize roiSize, int32_t radius,
+                                                         DataType dataType, int32_t numChannels, NormType distance,
+                                                         int32_t* specSize, int32_t* bufferSize) {
+  if (Status s = firstError(
+          {pointers(specSize, bufferSize), checkKind(kind, roiSize, radius, dataType, numChannels, distance)}))
+    return s;
+  if (Status s = ozri::specSize(radius, dataType, numChannels, specSize)) return s;
+  return ozri::bufferSize(roiSize, radius, numChannels * (dataType == DataType8u ? 1 : 4), bufferSize);
+}
+OZRI_WIDE_NAME(ozriFilterBilateralBorderGetBufferSize)
+
+extern "C" Status ozriFilterBilateralBorderInit(BilateralKind kind, RoiSize roiSize, int32_t radius, DataType dataType,
+                                                int32_t numChannels, NormType distance, float valueVariance,
+                                                float spatialVariance, BilateralBorderSpec* spec) {
+  if (Status s = firstError({pointers(spec), checkKind(kind, roiSize, radius, dataType, numChannels, distance)}))
+    return s;
+  int32_t size;
+  if (Status s = specSize(radius, dataType, numChannels, &size)) return s;
+  auto* block = reinterpret_cast<uint8_t*>(spec);
+  *block = static_cast<uint8_t>(8 - reinterpret_cast<uintptr_t>(block) % 8);
+  auto* record = reinterpret_cast<Spec*>(block + *block);
+  *record = {Spec::mark, kind, distance, dataType, numChannels, radius, valueVariance, spatialVariance};
+
+  const float ofColour = -1 / (valueVariance + valueVariance), ofPlace = -1 / (spatialVariance + spatialVariance);
+  float* weights = record->weights();
+  if (dataType == DataType8u)
+    for (int d = 0; d < 256 * numChannels; ++d) weights[d] = weightAt(static_cast<float>(d * d) * ofColour);
+  else
+    *weights = ofColour;
+  weights += numbersOfColour(dataType, numChannels);
+  eachFour(radius, [&](Place a, Place, Place, Place, int distance) {
+    const int x = radius - a.column, y = radius - a.row;
+    weights[distance] = weightAt(static_cast<float>(x * x + y * y) * ofPlace);
+  });
+  return StatusOk;
+}
+OZRI_WIDE_NAME(ozriFilterBilateralBorderInit)
+
+#define BILATERAL(name, T, Layout)                                                                                     \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize,                      \
+                         BorderType borderType, const T* borderValue, const BilateralBorderSpec* spec, void* buffer) { \
+    return filter<Layout>(src, srcStep, dst, dstStep, roiSize, borderType, borderValue, spec, buffer);                 \
+  }
+
+BILATERAL(ozriFilterBilateralBorder_8u_C1R, uint8_t, C1)
+BILATERAL(ozriFilterBilateralBorder_8u_C3R, uint8_t, C3)
+BILATERAL(ozriFilterBilateralBorder_32f_C1R, float, C1)
+BILATERAL(ozriFilterBilateralBorder_32f_C3R, float, C3)
+OZRI_WIDE_NAME(ozriFilterBilateralBorder_8u_C1R)
+OZRI_WIDE_NAME(ozriFilterBilateralBorder_8u_C3R)
