@@ -27,6 +27,8 @@
 #include "ozri/countinrange.h"
 #include "ozri/dct.h"
 #include "ozri/dct8x8.h"
+#include "ozri/decimate.h"
+#include "ozri/deinterlace.h"
 #include "ozri/derivatives.h"
 #include "ozri/dft.h"
 #include "ozri/divide.h"
@@ -71,6 +73,7 @@
 #include "ozri/warpgeometry.h"
 #include "ozri/warpperspective.h"
 #include "ozri/wavelet.h"
+#include "ozri/wiener.h"
 #include "ozri/window.h"
 #include "ozri/zigzag.h"
 

@@ -1,0 +1,186 @@
+// The Wiener filter: a pixel keeps of its distance from the mean around it the part by which the variance there exceeds
+// the noise's.
+#include "ozri/wiener.h"
+
+#include <algorithm>
+
+#include "convert/rows.h"
+#include "convert/storerow.h"
+#include "core/channels.h"
+#include "core/checks.h"
+#include "core/fpstate.h"
+#include "core/record.h"
+#include "ozri/minmax.h"
+
+namespace ozri {
+namespace {
+
+// Some elements of a row: the means of the windows around them, and their variances times the number of pixels.
+template <int channels> struct LocalStatistics {
+  static constexpr int most = 64 * channels;
+  float mean[most], variance[most];
+
+  // src points to the leftmost element under the first window. Sums are made anew for every row, so that one element
+  // that isn't finite spoils only the windows that it is in.
+  template <class T> [[gnu::noinline]] void find(Image<const T> src, int n, RoiSize mask) {
+    std::fill_n(mean, most, 0.f), std::fill_n(variance, most, 0.f);
+    for (int column = 0; column < mask.width; column += atOnce) {
+      const int columns = std::min(mask.width - column, atOnce);
+      float sum[wide] = {}, squares[wide] = {}, row[wide] = {};
+      for (int y = 0; y < mask.height; ++y) {
+        convertVector(src.row(y) + static_cast<ptrdiff_t>(column) * channels, row,
+                      static_cast<size_t>(n + (columns - 1) * channels));
+        for (int i = 0; i < wide; ++i) sum[i] += row[i], squares[i] += row[i] * row[i];
+      }
+      for (int k = 0; k < columns; ++k)
+        for (int i = 0; i < most; ++i) mean[i] += sum[i + k * channels], variance[i] += squares[i + k * channels];
+    }
+    const float share = 1 / (static_cast<float>(mask.width) * static_cast<float>(mask.height));
+    for (int i = 0; i < most; ++i) variance[i] -= mean[i] * mean[i] * share, mean[i] *= share;
+  }
+
+ private:
+  static constexpr int atOnce = 17, wide = most + (atOnce - 1) * channels;
+};
+
+template <class Layout, class T> class Wiener {
+ public:
+  static constexpr int channels = Layout::channels, written = Layout::written;
+
+  // src points to the leftmost and topmost element under the windows.
+  Wiener(Image<const T> src, RoiSize size, RoiSize mask) : src(src), size(size), mask(mask) {}
+
+  // The mean of the variances, for each channel.
+  void estimate(float* noise) const {
+    double total[channels] = {};
+    each([&](const auto& local, int, int, int n) {
+      for (int i = 0; i < n; ++i) total[i % channels] += std::max(0.f, local.variance[i]);
+    });
+    for (int c = 0; c < written; ++c) noise[c] = static_cast<float>(total[c] / size.width / size.height);
+  }
+
+  void filter(Image<const T> centre, Image<T> dst, const float* noise) const {
+    float each64[64 * channels] = {};
+    for (int i = 0; i < 64 * channels; ++i)
+      if (i % channels < written) each64[i] = noise[i % channels];
+    each([&](const auto& local, int y, int x, int n) {
+      float from[64 * channels] = {};
+      T result[64 * channels];
+      convertVector(centre.row(y) + x, from, static_cast<size_t>(n));
+      writeRow(static_cast<size_t>(n), result, [&](size_t i) {
+        const auto mean = load(local.mean + i), limit = load(each64 + i),
+                   variance = larger(limit, load(local.variance + i));
+        return mean + (variance - limit) / variance * (load(from + i) - mean);
+      });
+      if constexpr (written < channels)
+        moveChannels<T, 4, 4, 3>(reinterpret_cast<const uint8_t*>(result), reinterpret_cast<uint8_t*>(dst.row(y) + x),
+                                 static_cast<size_t>(n / channels));
+      else
+        std::memcpy(static_cast<void*>(dst.row(y) + x), result, n * sizeof(T));
+    });
+  }
+
+ private:
+  // take(statistics, row, first element, number of elements) for all of the image.
+  template <class Take> void each(Take take) const {
+    LocalStatistics<channels> local;
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; x += 64) {
+        const int n = std::min(size.width - x, 64) * channels;
+        local.find(Image(src.row(y) + static_cast<ptrdiff_t>(x) * channels, src.step), n, mask);
+        take(local, y, x * channels, n);
+      }
+  }
+
+  Image<const T> src;
+  RoiSize size, mask;
+};
+
+Status checkMask(RoiSize mask) { return require(mask.width > 1 && mask.height > 1, StatusMaskSizeError); }
+
+// The square of the range of values; of floats that of the image itself, with all that its windows reach.
+template <class Layout, class T> float squaredRange(const T* src, int step, RoiSize all) {
+  if constexpr (std::is_same_v<T, float>) {
+    float least = 0, greatest = 0;
+    if (Layout::written < Layout::channels) {
+      float low[3], high[3];
+      ozriMinMax_32f_AC4R(src, step, all, low, high);
+      least = std::min({low[0], low[1], low[2]}), greatest = std::max({high[0], high[1], high[2]});
+    } else {
+      ozriMinMax_32f_C1R(src, step, {all.width * Layout::channels, all.height}, &least, &greatest);
+    }
+    return (greatest - least) * (greatest - least);
+  }
+  return sizeof(T) == 1 ? 255.f * 255.f : 65535.f * 65535.f;
+}
+
+template <class Layout, class T>
+Status wiener(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor, float* noise,
+              void* buffer) {
+  constexpr int channels = Layout::channels, given = Layout::given;
+  if (Status s = firstError({pointers(src, dst, noise, buffer), sides(size), checkMask(mask),
+                             require(anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height,
+                                     StatusAnchorError),
+                             steps(srcStep, dstStep)}))
+    return s;
+  bool unknown = false;
+  for (int c = 0; c < given; ++c) {
+    if (!(noise[c] >= 0 && noise[c] < 1)) return StatusNoiseError;
+    unknown |= noise[c] < 0x1p-23f;
+  }
+
+  const RoundingScope nearest(RoundFieldNearest);
+  const Image centre(src, srcStep);
+  const Image first(
+      centre.row(anchor.y + 1 - mask.height) + static_cast<ptrdiff_t>(anchor.x + 1 - mask.width) * channels, srcStep);
+  const float range =
+      squaredRange<Layout>(first.first, srcStep, {size.width + mask.width - 1, size.height + mask.height - 1});
+  const float pixels = static_cast<float>(mask.width) * static_cast<float>(mask.height);
+  const Wiener<Layout, T> windows(first, size, mask);
+  float level[given];  // in the unit of the statistics
+  if (unknown) windows.estimate(level);
+  bool negligible = false;
+  for (int c = 0; c < given; ++c) {
+    if (unknown)
+      noise[c] = range > 0 ? level[c] / pixels / range : 0;
+    else
+      level[c] = noise[c] * range * pixels;
+    negligible |= level[c] < 0x1p-23f;
+  }
+  if (negligible)
+    convertImage<Layout>(src, srcStep, dst, dstStep, size, Clamped<T, T>());
+  else
+    windows.filter(centre, Image(dst, dstStep), level);
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+// Fixed: room for four rows of floats, of which nothing is used.
+extern "C" Status ozriFilterWienerGetBufferSize(RoiSize roiSize, RoiSize maskSize, int32_t numChannels,
+                                                int32_t* bufferSize) {
+  if (Status s = firstError({pointers(bufferSize), sides(roiSize),
+                             require(numChannels == 1 || numChannels == 3 || numChannels == 4, StatusChannelCountError),
+                             checkMask(maskSize)}))
+    return s;
+  const int64_t row = int64_t{roiSize.width} * numChannels + (numChannels == 1 ? maskSize.width : 0) + 6;
+  return BlockSize().add(row / 4 * 4, 16).add(15).report(bufferSize);
+}
+
+#define WIENER(name, T, Layout)                                                                                     \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, RoiSize maskSize, \
+                         Point anchor, float* noise, void* buffer) {                                                \
+    return wiener<Layout>(src, srcStep, dst, dstStep, roiSize, maskSize, anchor, noise, buffer);                    \
+  }
+#define WIENER_TYPE(name, T) \
+  WIENER(name##_C1R, T, C1)  \
+  WIENER(name##_C3R, T, C3)  \
+  WIENER(name##_C4R, T, C4)  \
+  WIENER(name##_AC4R, T, AC4)
+
+WIENER_TYPE(ozriFilterWiener_8u, uint8_t)
+WIENER_TYPE(ozriFilterWiener_16s, int16_t)
+WIENER_TYPE(ozriFilterWiener_32f, float)

@@ -1,0 +1,134 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "ozri.h"
+#include "tests/rig/surrounded.h"
+
+namespace {
+
+template <class T> double squaredRange(const Surrounded<T>& src, int written) {
+  if (sizeof(T) < 4) return sizeof(T) == 1 ? 255. * 255 : 65535. * 65535;
+  double least = 1e9, greatest = -1e9;
+  for (int y = 0; y < src.image.height; ++y)
+    for (int x = 0; x < src.image.width; ++x)
+      for (int c = 0; c < written; ++c) {
+        least = std::min<double>(least, src.image.get(x, y, c));
+        greatest = std::max<double>(greatest, src.image.get(x, y, c));
+      }
+  return (greatest - least) * (greatest - least);
+}
+
+// Given noise, and noise that the filter estimates.
+template <class T> void check(int channels, int written, auto filter) {
+  struct Case {
+    RoiSize mask;
+    Point anchor;
+  };
+  const double least = sizeof(T) == 2 ? 600 : 100;  // among words, less counts as none
+  for (const Case& c : {Case{{3, 3}, {1, 1}}, {{5, 2}, {4, 0}}, {{4, 7}, {0, 3}}, {{40, 3}, {7, 1}}})
+    for (int width : {1, 2, 15, 64, 101})
+      for (bool estimated : {false, true}) {
+        const RoiSize size{width, 4};
+        const int left = c.mask.width - 1 - c.anchor.x, above = c.mask.height - 1 - c.anchor.y;
+        Surrounded<T> src(size, channels, {left, above, c.anchor.x, c.anchor.y}, BorderInMemory, nullptr, width % 3);
+        src.fill([values = Values<uint8_t>(width)]() mutable {
+          return static_cast<T>(values() / 4 * (sizeof(T) == 2 ? 4 : 1) + 90);
+        });
+
+        std::vector<double> mean, variance, total(channels);
+        for (int y = 0; y < size.height; ++y)
+          for (int x = 0; x < width; ++x)
+            for (int channel = 0; channel < channels; ++channel) {
+              double sum = 0, squares = 0;
+              for (int j = -above; j <= c.anchor.y; ++j)
+                for (int i = -left; i <= c.anchor.x; ++i) {
+                  const double value = src.at(x + i, y + j, channel);
+                  sum += value, squares += value * value;
+                }
+              const double pixels = c.mask.width * c.mask.height;
+              mean.push_back(sum / pixels), variance.push_back(squares / pixels - mean.back() * mean.back());
+              total[channel] += variance.back() / (width * size.height);
+            }
+
+        const double range = squaredRange(src, written);
+        float noise[4];
+        for (int i = 0; i < 4; ++i) noise[i] = static_cast<float>(least * (i + 1) / range);
+        if (estimated) noise[written / 2] = 0;
+        int32_t bytes;
+        ASSERT_EQ(ozriFilterWienerGetBufferSize(size, c.mask, channels, &bytes), StatusOk);
+        const GuardedBlock buffer(bytes);
+        GuardedImage<T> dst(width, size.height, channels, 1);
+        ASSERT_EQ(filter(src.data(), src.step, IMAGE(dst), size, c.mask, c.anchor, noise, buffer.data()), StatusOk);
+        size_t i = 0;
+        for (int y = 0; y < size.height; ++y)
+          for (int x = 0; x < width; ++x)
+            for (int channel = 0; channel < channels; ++channel, ++i) {
+              T untouched;
+              std::memset(&untouched, 0xA5, sizeof untouched);
+              if (channel >= written) {
+                ASSERT_EQ(dst.get(x, y, channel), untouched);
+                continue;
+              }
+              const double level = estimated ? total[channel] : least * (channel + 1);
+              const double kept = 1 - level / std::max(level, variance[i]);
+              ASSERT_NEAR(dst.get(x, y, channel), mean[i] + kept * (src.at(x, y, channel) - mean[i]),
+                          sizeof(T) == 4 ? 0.05 : 0.55)
+                  << x << ' ' << y << ' ' << channel << " of " << width << ", mask " << c.mask.width;
+              if (estimated) {
+                ASSERT_NEAR(noise[channel] * range, level, 1e-3 * level);
+              }
+            }
+      }
+}
+
+TEST(FilterWiener, PullsTowardsTheMean) {
+  check<uint8_t>(1, 1, ozriFilterWiener_8u_C1R);
+  check<uint8_t>(3, 3, ozriFilterWiener_8u_C3R);
+  check<uint8_t>(4, 4, ozriFilterWiener_8u_C4R);
+  check<uint8_t>(4, 3, ozriFilterWiener_8u_AC4R);
+  check<int16_t>(1, 1, ozriFilterWiener_16s_C1R);
+  check<int16_t>(3, 3, ozriFilterWiener_16s_C3R);
+  check<int16_t>(4, 4, ozriFilterWiener_16s_C4R);
+  check<int16_t>(4, 3, ozriFilterWiener_16s_AC4R);
+  check<float>(1, 1, ozriFilterWiener_32f_C1R);
+  check<float>(3, 3, ozriFilterWiener_32f_C3R);
+  check<float>(4, 4, ozriFilterWiener_32f_C4R);
+  check<float>(4, 3, ozriFilterWiener_32f_AC4R);
+}
+
+TEST(FilterWiener, CopiesWhatHasNoNoise) {
+  std::vector<float> src(16, 7.5f), dst(4), buffer(1000);
+  float noise = 0;
+  EXPECT_EQ(ozriFilterWiener_32f_C1R(src.data() + 5, 16, dst.data(), 8, {2, 2}, {3, 3}, {1, 1}, &noise, buffer.data()),
+            StatusOk);
+  EXPECT_EQ(dst, std::vector<float>(4, 7.5f));
+  EXPECT_EQ(noise, 0);  // though the range is 0 too
+}
+
+TEST(FilterWiener, ReportsItsBufferAndChecksInItsOrder) {
+  int32_t bytes;
+  EXPECT_EQ(ozriFilterWienerGetBufferSize({100, 1}, {5, 5}, 1, &bytes), StatusOk);
+  EXPECT_EQ(bytes, 1743);
+  EXPECT_EQ(ozriFilterWienerGetBufferSize({100, 1}, {5, 5}, 3, &bytes), StatusOk);
+  EXPECT_EQ(bytes, 4879);
+  EXPECT_EQ(ozriFilterWienerGetBufferSize({100, 1}, {1, 5}, 2, &bytes), StatusChannelCountError);
+  EXPECT_EQ(ozriFilterWienerGetBufferSize({INT32_MAX, 1}, {5, 5}, 4, &bytes), StatusSizeOverflow);
+
+  uint8_t image[25] = {}, result, buffer[500];
+  float noise = 1;
+  auto filter = [&](RoiSize size, RoiSize mask, Point anchor, int step) {
+    return ozriFilterWiener_8u_C1R(image + 12, step, &result, 1, size, mask, anchor, &noise, buffer);
+  };
+  EXPECT_EQ(filter({0, 1}, {1, 5}, {5, 0}, 0), StatusSizeError);
+  EXPECT_EQ(filter({1, 1}, {1, 5}, {5, 0}, 0), StatusMaskSizeError);
+  EXPECT_EQ(filter({1, 1}, {5, 5}, {5, 0}, 0), StatusAnchorError);
+  EXPECT_EQ(filter({1, 1}, {5, 5}, {2, 2}, 0), StatusStepError);
+  EXPECT_EQ(filter({1, 1}, {5, 5}, {2, 2}, 5), StatusNoiseError);
+  noise = 0.999f;
+  EXPECT_EQ(filter({1, 1}, {5, 5}, {2, 2}, 5), StatusOk);
+}
+
+}  // namespace
