@@ -183,10 +183,12 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     inMemory = size_t(last - first) * channels;
     end = begin + std::max<size_t>(inMemory, leastPixels * channels);
 
-    if (image.constant) {
+    for (int c = 0; c < channels; ++c) outside[c] = static_cast<Work>(image.outside[c]);
+    const bool seesBeyond = image.rows.begin > -reach.top || image.rows.end < image.size.height + reach.bottom;
+    if (image.constant && seesBeyond) {
       constantRow = room.take<Work>(image.rowLength());
-      for (int c = 0; c < channels; ++c) outside[c] = static_cast<Work>(image.outside[c]);
-      for (size_t i = 0; constantRow && i < image.rowLength(); i += channels) copyPixel(outside, constantRow + i);
+      hasConstant = constantRow != nullptr;
+      for (size_t i = 0; hasConstant && i < image.rowLength(); i += channels) copyPixel(outside, constantRow + i);
     }
     if constexpr (std::is_same_v<Work, T>) {
       const size_t needed = sides == Complete ? image.rowLength() : end - begin;
@@ -204,7 +206,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
   }
 
   // Whether there was room for everything.
-  bool fits() const { return ring.fits && (constantRow || !image.constant); }
+  bool fits() const { return ring.fits && hasConstant; }
 
   // Row i under the windows, from the first column of the first one.
   [[gnu::always_inline]] const Work* operator[](int i) const {
@@ -272,6 +274,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
   int next = 0, behind = 0;  // the row to enter next, and the one behind the last
   Ring ring;
   Work* constantRow = nullptr;
+  bool hasConstant = true;  // where it is needed
   Work outside[channels] = {};
 };
 
@@ -377,11 +380,12 @@ void eachWindow(const Surroundings<T, Layout>& image, const Room& room, Kernel k
                    [=](const auto& window, neighbourhoods::Elsewhere*, size_t n) { kernel(window, n); });
 }
 
-// Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row.
+// Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row. Those
+// that never look at that one can do without its room.
 template <class Work, Sides sides, class T, class Layout, class To, class Kernel>
-void eachRow(const Surroundings<T, Layout>& image, Image<To> dst, Room room, Kernel kernel) {
-  neighbourhoods::Strip<Work, sides, T, Layout, To> strip(image, 0, image.size.width, image.reach.height() + 1, dst,
-                                                          room);
+void eachRow(const Surroundings<T, Layout>& image, Image<To> dst, Room room, Kernel kernel, bool looksBack = true) {
+  neighbourhoods::Strip<Work, sides, T, Layout, To> strip(image, 0, image.size.width, image.reach.height() + looksBack,
+                                                          dst, room);
   if (!strip.fits()) return;
   for (int y = 0; y < image.size.height; ++y) strip.make(y, kernel);
 }
