@@ -1,0 +1,120 @@
+// Means over rectangles of integer images.
+#include "ozri/filterbox.h"
+
+#include "core/exports.h"
+#include "filter/boxes.h"
+#include "ozri/sumwindow.h"
+
+namespace ozri {
+namespace {
+
+// Fixed: a mean is the product with the float next to 1 / area, and halves go up; only for 16s images of one and three
+// channels they go away from zero. The others count from the lowest value, which costs floats some digits.
+template <class T, class Layout> struct Mean {
+  static constexpr bool moved = std::is_signed_v<T> && Layout::channels == 4;
+  double area;
+  float share;
+
+  explicit Mean(RoiSize mask) : area(double(mask.width) * mask.height), share(1 / static_cast<float>(area)) {}
+
+  template <class Sum> void operator()(Sixteen<Sum> sums, const T*, T* to) const {
+    if constexpr (moved)
+      sums = eachPart(sums, [up = splat(static_cast<Sum>(area * 32768))](Vec<Sum> v) { return v + up; });
+    const auto whole = eachPart(numbers<float>(sums), [share = splat(share)](Vec<float> sum) {
+      const Vec<float> mean = sum * share, half = splat(0.5f);
+      const auto rounded = truncate(mean + (std::is_signed_v<T> && !moved ? hn::CopySignToAbs(half, mean) : half));
+      return moved ? rounded - splat(32768) : rounded;
+    });
+    storeSixteen(narrowSixteen<T>(whole), to);
+  }
+};
+
+// The same for small areas with an odd number of pixels: no mean is a half, and integers suffice.
+struct OddMean {
+  int shift, factor, half;
+
+  explicit OddMean(RoiSize mask) : OddMean(mask.width * mask.height) {}
+  explicit OddMean(int area)
+      : shift(31 - __builtin_clz(area)), factor(((65536 << shift) + area - 1) / area), half(area / 2) {}
+  static bool serves(RoiSize mask) {
+    const int64_t area = int64_t(mask.width) * mask.height;
+    if (area % 2 == 0 || area == 1 || area > 255) return false;
+    const OddMean mean(mask);
+    return (mean.factor * area - (65536 << mean.shift)) * area <= 256 << mean.shift;
+  }
+
+  void operator()(const Sixteen<uint16_t>& sums, const uint8_t*, uint8_t* to) const {
+    const auto means = eachPart(sums, [this](Vec<uint16_t> sum) {
+      const auto product = hn::MulHigh(sum + splat<uint16_t>(half), splat<uint16_t>(factor));
+      return bits<int16_t>(hn::ShiftRightSame(product, shift));
+    });
+    store(narrow<uint8_t>({means.part[0], means.part[1]}), to);
+  }
+};
+
+template <class T, class Layout>
+Status filterBox(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,
+                 const T* value, void* buffer) {
+  if (Status s = checkBox<T, Layout>(src, srcStep, dst, dstStep, size, mask, border, value, buffer)) return s;
+  const Surroundings<T, Layout> image({src, src == dst ? dstStep : srcStep}, size, reachOf(mask), border, value);
+  const Workspace room(buffer, static_cast<size_t>(boxBufferSize<T>(size, mask, Layout::channels)));
+  const Image to(dst, dstStep);
+  if constexpr (sizeof(T) == 1)
+    if (OddMean::serves(mask)) {
+      slideSums<uint16_t, uint16_t>(image, to, room, OddMean(mask));
+      return StatusOk;
+    }
+  withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
+    slideSums<Column, Sum>(image, to, room, Mean<T, Layout>(mask));
+  });
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriFilterBoxBorderGetBufferSize(RoiSize roiSize, RoiSize maskSize, DataType dataType,
+                                                   int32_t numChannels, int32_t* bufferSize) {
+  if (Status s = firstError({pointers(bufferSize), sides(roiSize), maskSides(maskSize)})) return s;
+  double size;
+  switch (dataType) {
+    case DataType8u:
+      size = boxBufferSize<uint8_t>(roiSize, maskSize, numChannels);
+      break;
+    case DataType16u:
+    case DataType16s:
+      size = boxBufferSize<uint16_t>(roiSize, maskSize, numChannels);
+      break;
+    case DataType32f:
+      size = boxBufferSize<float>(roiSize, maskSize, numChannels);
+      break;
+    default:
+      return StatusDataTypeError;
+  }
+  if (numChannels != 1 && numChannels != 3 && numChannels != 4) return StatusChannelCountError;
+  if (size > 0x7FFFFFFF) return StatusSizeOverflow;
+  *bufferSize = static_cast<int32_t>(size);
+  return StatusOk;
+}
+OZRI_ALIAS(ozriSumWindowGetBufferSize, ozriFilterBoxBorderGetBufferSize)
+
+#define OZRI_FILTER_BOX(name, T, Layout)                                                                            \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, RoiSize maskSize, \
+                         BorderType borderType, const T* borderValue, void* buffer) {                               \
+    return filterBox<T, Layout>(src, srcStep, dst, dstStep, roiSize, maskSize, borderType, borderValue, buffer);    \
+  }
+
+OZRI_FILTER_BOX(ozriFilterBoxBorder_16s_AC4R, int16_t, AC4)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_16s_C1R, int16_t, C1)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_16s_C3R, int16_t, C3)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_16s_C4R, int16_t, C4)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_16u_AC4R, uint16_t, AC4)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_16u_C1R, uint16_t, C1)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_16u_C3R, uint16_t, C3)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_16u_C4R, uint16_t, C4)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_8u_AC4R, uint8_t, AC4)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_8u_C1R, uint8_t, C1)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_8u_C3R, uint8_t, C3)
+OZRI_FILTER_BOX(ozriFilterBoxBorder_8u_C4R, uint8_t, C4)
