@@ -2,7 +2,6 @@
 #include "ozri/convolution.h"
 
 #include "convert/rows.h"
-#include "convert/storerow.h"
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "correlate/convolve.h"
@@ -115,11 +114,10 @@ Status directSize(const ConvPlan& plan, DataType type, int channels, int64_t& by
 
 // ---- How sums become results ----
 
-struct Store {
+struct Divided {
   float scale;
   bool halvesUp;  // else to even numbers
 
-  template <class Value> void operator()(size_t n, float* dst, Value value) const { writeRow(n, dst, value); }
   template <class T, class Value> void operator()(size_t n, T* dst, Value value) const {
     const auto factor = splat(scale);
     if (halvesUp)
@@ -141,7 +139,7 @@ template <class Layout, class T> void fillTile(Image<const T> src, RoiSize size,
   }
 }
 
-template <class Layout, class T>
+template <class Layout, class T, class Store>
 [[gnu::noinline]] Status bySpectra(const ConvPlan& plan, Image<const T> image, Image<const T> kernel, Image<T> dst,
                                    Store store, void* buffer) {
   SpectraSizes sizes;
@@ -200,9 +198,13 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
   const Image<const T> first(src1, src1Step), second(src2, src2Step);
   const Image<const T> image = plan.exchanged ? second : first, kernel = plan.exchanged ? first : second;
   const Image<T> results(dst, dstStep);
-  // Fixed: how halves are rounded, for narrow images of bytes too.
-  const Store store{1.0f / static_cast<float>(divisor),
-                    std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole && plan.image.width < 4};
+  const auto store = [&] {
+    if constexpr (isFloat<T>) return AsTheyAre();
+    // Fixed: how halves are rounded, for narrow images of bytes too.
+    else
+      return Divided{1.0f / static_cast<float>(divisor),
+                     std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole && plan.image.width < 4};
+  }();
   const RoundingScope scope(RoundFieldNearest);
   if (plan.bySpectra()) return bySpectra<Layout>(plan, image, kernel, results, store, buffer);
   constexpr int channels = Layout::channels;

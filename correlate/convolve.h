@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "convert/storerow.h"
 #include "core/image.h"
 #include "core/simd.h"
 
@@ -145,6 +146,11 @@ inline Vec<float> floatsAt(const float* p) { return load(p); }
 inline Vec<float> floatsAt(const int32_t* p) { return toFloat(load(p)); }
 inline Vec<float> floatsAt(const double* p) { return toFloat(Pair<double>{load(p), load(p + 2)}); }
 
+// A store for floats whose sums are the results.
+struct AsTheyAre {
+  template <class Value> void operator()(size_t n, float* dst, Value value) const { writeRow(n, dst, value); }
+};
+
 template <class T, int channels> struct Convolution {
   using Pixels = Image<const Pixel<T, channels>>;
   Pixels image, kernel;
@@ -190,7 +196,7 @@ template <class T, int channels> struct Convolution {
   static void sumStretch(Taps<T, channels>& taps, int firstRow, int lastRow, int n, const T* pixels, T* dst,
                          Store store) {
     taps.begin(firstRow, lastRow);
-    if constexpr (isFloat<T>)
+    if constexpr (std::is_same_v<Store, AsTheyAre>)
       if (taps.isWhole) return sumUp(n, pixels, taps.terms, taps.count, dst);
     SumOf<T> sums[stretch + 4];  // the last four may reach beyond a row
     sumUp(n, pixels, taps.terms, taps.count, sums);

@@ -28,6 +28,7 @@
 #include "ozri/dct.h"
 #include "ozri/dct8x8.h"
 #include "ozri/decimate.h"
+#include "ozri/deconvolution.h"
 #include "ozri/deinterlace.h"
 #include "ozri/derivatives.h"
 #include "ozri/dft.h"

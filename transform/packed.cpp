@@ -36,11 +36,9 @@ void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> ds
   auto down = [](auto image, int x, int y) { return Lines(image.row(y) + x * Layout::channels, 0, 0, image.step); };
 
   auto realColumn = [=](int x) {
-    multiplyReal<Unit>(down(a, x, 0), down(b, x, 0), down(dst, x, 0));
-    int y = 1;
-    for (; y + 1 < size.height; y += 2)
-      multiplyPairs<conjugate, Unit>(down(a, x, y), down(b, x, y), down(dst, x, y), 1);
-    if (y < size.height) multiplyReal<Unit>(down(a, x, y), down(b, x, y), down(dst, x, y));
+    alongRealColumn(
+        size.height, [=](int y) { multiplyReal<Unit>(down(a, x, y), down(b, x, y), down(dst, x, y)); },
+        [=](int y) { multiplyPairs<conjugate, Unit>(down(a, x, y), down(b, x, y), down(dst, x, y), 1); });
   };
   realColumn(0);
   if (size.width % 2 == 0) realColumn(size.width - 1);
@@ -81,12 +79,11 @@ template <int channels> Status pack(const Complex32f* src, int32_t srcStep, RoiS
   auto put = [](const Pixel<Complex32f, channels>& number, auto& re, auto& im) {
     for (int c = 0; c < channels; ++c) re.set(c, number[c].re), im.set(c, number[c].im);
   };
-  Pixel<float, channels> none;  // the imaginary parts of real numbers
   auto realColumn = [&](int u, int x) {
-    put(from.row(0)[u], to.row(0)[x], none);
-    int y = 1;
-    for (; y + 1 < size.height; y += 2) put(from.row((y + 1) / 2)[u], to.row(y)[x], to.row(y + 1)[x]);
-    if (y < size.height) put(from.row((y + 1) / 2)[u], to.row(y)[x], none);
+    Pixel<float, channels> none;  // the imaginary parts of real numbers
+    alongRealColumn(
+        size.height, [&](int y) { put(from.row((y + 1) / 2)[u], to.row(y)[x], none); },
+        [&](int y) { put(from.row((y + 1) / 2)[u], to.row(y)[x], to.row(y + 1)[x]); });
   };
   realColumn(0, 0);
   if (size.width % 2 == 0) realColumn(size.width / 2, size.width - 1);

@@ -11,6 +11,35 @@ namespace ozri {
 template <class Layout, bool conjugate>
 void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> dst, RoiSize size);
 
+// The rows of a column whose spectrum is that of real numbers: real(y) where a number has one row, pair(y) where it has
+// this and the next.
+template <class Real, class Pair> void alongRealColumn(int height, Real real, Pair pair) {
+  real(0);
+  int y = 1;
+  for (; y + 1 < height; y += 2) pair(y);
+  if (y < height) real(y);
+}
+
+// Each number of a spectrum with one channel becomes what f makes of it. Real ones stay real.
+template <class F> void changeNumbers(Image<float> packed, RoiSize size, F f) {
+  auto change = [=](float& re, float& im) {
+    const Complex32f z = f(Complex32f{re, im});
+    re = z.re, im = z.im;
+  };
+  auto realColumn = [=](int x) {
+    alongRealColumn(
+        size.height,
+        [=](int y) {
+          packed.row(y)[x] = f(Complex32f{packed.row(y)[x], 0}).re;
+        },
+        [=](int y) { change(packed.row(y)[x], packed.row(y + 1)[x]); });
+  };
+  realColumn(0);
+  if (size.width % 2 == 0) realColumn(size.width - 1);
+  for (int y = 0; y < size.height; ++y)
+    for (int x = 1; x + 1 < size.width; x += 2) change(packed.row(y)[x], packed.row(y)[x + 1]);
+}
+
 template <int channels> struct PackedSpectrum {
   using Parts = Pixel<float, channels>;
   using Numbers = Pixel<Complex32f, channels>;
