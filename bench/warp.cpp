@@ -46,6 +46,26 @@ void turned(const char* name, int channels, BorderType border, Initialise initia
   });
 }
 
+// The same map as images of coordinates.
+void remapped(const char* name, Interpolation method) {
+  const Image<uint8_t> src, dst;
+  const Image<float> x, y;
+  RoiSize ready{};
+  bench::ratio(name, 1, [&](RoiSize s) {
+    if (s.width != ready.width) {
+      const Turned map(s);
+      for (int j = 0; j < s.height; ++j)
+        for (int i = 0; i < s.width; ++i) {
+          const size_t at = static_cast<size_t>(j) * x.step(s) / 4 + i;
+          x.data()[at] = static_cast<float>(map.coeffs[0] * i + map.coeffs[1] * j + map.coeffs[2]);
+          y.data()[at] = static_cast<float>(map.coeffs[3] * i + map.coeffs[4] * j + map.coeffs[5]);
+        }
+      ready = s;
+    }
+    ozriRemap_8u_C1R(src.data(), s, src.step(s), {0, 0, s.width, s.height}, AT(x, s), AT(y, s), AT(dst, s), s, method);
+  });
+}
+
 char unused[64];
 
 #define INITIALISE(name, ...)                                                                       \
@@ -87,4 +107,9 @@ int main() {
   BENCH(AffineCubic, 8u_C3, uint8_t, 3);
   BENCH(AffineCubic, 32f_C1, float, 1);
   BENCH(PerspectiveCubic, 8u_C1, uint8_t, 1);
+  remapped("Remap 8u_C1, nearest", InterpolationNearest);
+  remapped("Remap 8u_C1, linear", InterpolationLinear);
+  remapped("Remap 8u_C1, cubic", InterpolationCubic);
+  remapped("Remap 8u_C1, Catmull-Rom", InterpolationCubicBC);
+  remapped("Remap 8u_C1, Lanczos", InterpolationLanczos);
 }

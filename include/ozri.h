@@ -57,6 +57,7 @@
 #include "ozri/packed.h"
 #include "ozri/polar.h"
 #include "ozri/qualityindex.h"
+#include "ozri/remap.h"
 #include "ozri/resize.h"
 #include "ozri/resizeantialiasing.h"
 #include "ozri/resizesuper.h"

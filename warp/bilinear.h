@@ -25,42 +25,46 @@ template <class Order, class V> inline V blend(const Square<V>& s, V right, V do
 }
 template <class V> inline Square<V> square(V p00, V p01, V p10, V p11) { return {p00, p01 - p00, p10, p11 - p10}; }
 
+// Four pixels of one channel and the ones to their right, a lane for each: pixel(k) tells where they lie.
+template <class T, class At> inline Neighbours<T> gatherPairs(At pixel) {
+  if constexpr (std::is_same_v<T, float>) {
+    const auto two = [&](int k) {
+      return _mm_castsi128_ps(_mm_set_epi64x(loadOne<int64_t>(pixel(k + 1)), loadOne<int64_t>(pixel(k))));
+    };
+    const __m128 low = two(0), high = two(2);
+    return {Vec<float>{_mm_shuffle_ps(low, high, 0x88)}, Vec<float>{_mm_shuffle_ps(low, high, 0xDD)}};
+  } else {
+    const auto one = [&](int k) { return loadOne<int32_t>(pixel(k)); };
+    const __m128i pairs = _mm_set_epi32(one(3), one(2), one(1), one(0)), left = _mm_slli_epi32(pairs, 16);
+    if constexpr (std::is_signed_v<T>)
+      return {toFloat(Vec<int32_t>{_mm_srai_epi32(left, 16)}), toFloat(Vec<int32_t>{_mm_srai_epi32(pairs, 16)})};
+    else
+      return {toFloat(Vec<int32_t>{_mm_srli_epi32(left, 16)}), toFloat(Vec<int32_t>{_mm_srli_epi32(pairs, 16)})};
+  }
+}
+
+// Pairs of bytes as 16-bit words, of four pixels in an upper row and then of four in a lower one.
+template <class Upper, class Lower> inline __m128i gatherBytePairs(Upper upper, Lower lower) {
+  const auto pair = [](const void* p) { return static_cast<int16_t>(loadOne<uint16_t>(p)); };
+  __m128i pairs = _mm_cvtsi32_si128(loadOne<uint16_t>(upper(0)));
+  pairs = _mm_insert_epi16(pairs, pair(upper(1)), 1);
+  pairs = _mm_insert_epi16(pairs, pair(upper(2)), 2);
+  pairs = _mm_insert_epi16(pairs, pair(upper(3)), 3);
+  pairs = _mm_insert_epi16(pairs, pair(lower(0)), 4);
+  pairs = _mm_insert_epi16(pairs, pair(lower(1)), 5);
+  pairs = _mm_insert_epi16(pairs, pair(lower(2)), 6);
+  return _mm_insert_epi16(pairs, pair(lower(3)), 7);
+}
+
 // The squares of four pixels with one channel, a lane for each.
 template <class T, class Upper, class Lower> inline Square<Vec<float>> gatherSquares(Upper upper, Lower lower) {
   if constexpr (sizeof(T) == 1) {
-    // Pairs as 16-bit words, of the upper row and then of the lower one.
-    const auto pair = [](const void* p) { return static_cast<int16_t>(loadOne<uint16_t>(p)); };
-    __m128i pairs = _mm_cvtsi32_si128(loadOne<uint16_t>(upper(0)));
-    pairs = _mm_insert_epi16(pairs, pair(upper(1)), 1);
-    pairs = _mm_insert_epi16(pairs, pair(upper(2)), 2);
-    pairs = _mm_insert_epi16(pairs, pair(upper(3)), 3);
-    pairs = _mm_insert_epi16(pairs, pair(lower(0)), 4);
-    pairs = _mm_insert_epi16(pairs, pair(lower(1)), 5);
-    pairs = _mm_insert_epi16(pairs, pair(lower(2)), 6);
-    pairs = _mm_insert_epi16(pairs, pair(lower(3)), 7);
-    const __m128i left = _mm_and_si128(pairs, _mm_set1_epi16(0xFF));
+    const __m128i pairs = gatherBytePairs(upper, lower), left = _mm_and_si128(pairs, _mm_set1_epi16(0xFF));
     const auto l = widen(Vec<uint16_t>{left});
     const auto more = widen(Vec<int16_t>{_mm_sub_epi16(_mm_srli_epi16(pairs, 8), left)});
     return {toFloat(l.low), toFloat(more.low), toFloat(l.high), toFloat(more.high)};
   } else {
-    // Each pair of pixels in a half, or a quarter, of a vector.
-    const auto row = [](auto pixel) -> Neighbours<T> {
-      if constexpr (std::is_same_v<T, float>) {
-        const auto two = [&](int k) {
-          return _mm_castsi128_ps(_mm_set_epi64x(loadOne<int64_t>(pixel(k + 1)), loadOne<int64_t>(pixel(k))));
-        };
-        const __m128 low = two(0), high = two(2);
-        return {Vec<float>{_mm_shuffle_ps(low, high, 0x88)}, Vec<float>{_mm_shuffle_ps(low, high, 0xDD)}};
-      } else {
-        const auto one = [&](int k) { return loadOne<int32_t>(pixel(k)); };
-        const __m128i pairs = _mm_set_epi32(one(3), one(2), one(1), one(0)), left = _mm_slli_epi32(pairs, 16);
-        if constexpr (std::is_signed_v<T>)
-          return {toFloat(Vec<int32_t>{_mm_srai_epi32(left, 16)}), toFloat(Vec<int32_t>{_mm_srai_epi32(pairs, 16)})};
-        else
-          return {toFloat(Vec<int32_t>{_mm_srli_epi32(left, 16)}), toFloat(Vec<int32_t>{_mm_srli_epi32(pairs, 16)})};
-      }
-    };
-    const auto above = row(upper), below = row(lower);
+    const auto above = gatherPairs<T>(upper), below = gatherPairs<T>(lower);
     return square(above.left, above.right, below.left, below.right);
   }
 }

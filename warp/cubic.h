@@ -7,6 +7,9 @@
 
 namespace ozri {
 
+// The weights of four taps, for several pixels in lanes.
+template <class Number> struct FilterWeights { Vec<Number> at[4]; };
+
 // The weights of the four taps around a fraction. Fixed: the order of all operations; fractions so small that their
 // square or cube would hardly be a number count as 0 there.
 template <class Number> class CubicFilter {
@@ -22,10 +25,7 @@ template <class Number> class CubicFilter {
         nearSquare(static_cast<Number>(2.5 * b - 3 + c + c)),
         farSquare(static_cast<Number>(c)) {}
 
-  struct Weights {
-    Vec<Number> at[4];
-  };
-  Weights operator()(Vec<Number> fraction) const {
+  FilterWeights<Number> operator()(Vec<Number> fraction) const {
     const auto from = [&](double least, Vec<Number> v) {
       return hn::IfThenElseZero(hn::Abs(fraction) > splat(static_cast<Number>(least)), v);
     };
@@ -48,7 +48,7 @@ template <class Number> class CubicFilter {
 template <class Number> struct TapWeights {
   alignas(16) Number at[4][warpBlock];
 
-  TapWeights(const CubicFilter<Number>& filter, const Number* fractions, int n) {
+  template <class Filter> TapWeights(const Filter& filter, const Number* fractions, int n) {
     for (int i = 0; i < n; i += static_cast<int>(lanes<Number>)) {
       const auto weights = filter(load(fractions + i));
       for (int k = 0; k < 4; ++k) store(weights.at[k], at[k] + i);
@@ -57,9 +57,12 @@ template <class Number> struct TapWeights {
 };
 
 // Weighted from the first to the last. Fixed: in that order.
-template <class V> inline V weighted(const V* values, const V* weights) {
-  return values[0] * weights[0] + values[1] * weights[1] + values[2] * weights[2] + values[3] * weights[3];
-}
+struct InTurn {
+  template <class V> static V across(const V* values, const V* weights) {
+    return values[0] * weights[0] + values[1] * weights[1] + values[2] * weights[2] + values[3] * weights[3];
+  }
+  template <class V> static V down(const V* rows, const V* weights) { return across(rows, weights); }
+};
 
 // Four runs of four pixels with one channel: at[k] has pixel k of each run.
 template <class T> struct FourRuns { Vec<float> at[4]; };
@@ -78,6 +81,43 @@ template <class T> inline FourRuns<T> gatherFour(const Pixel<T, 1>* const* runs)
   }
 }
 
+// Pixels made of sixteen, whose first lies at corner(i). The filter gives weights for the fractions of cells, and Sum
+// the order in which pixels and then rows add up.
+template <class Sum, class T, int channels, class Corner, class Filter>
+inline void weighSixteen(int n, Pixel<T, channels>* dst, const Cells<Number<T>>& cell, Corner corner, ptrdiff_t step,
+                         const Filter& filter) {
+  if (n <= 0) return;
+  if constexpr (channels == 1 && sizeof(T) < 8) {
+    writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) {
+      const Pixel<T, 1>* runs[4];
+      for (size_t k = 0; k < 4; ++k) runs[k] = corner(i + k);
+      const auto across = filter(load(cell.right + i)), down = filter(load(cell.down + i));
+      Vec<float> sums[4];
+      for (Vec<float>& sum : sums) {
+        sum = Sum::across(gatherFour<T>(runs).at, across.at);
+        for (auto*& run : runs) run = SourceImage<T, 1>(run, step).row(1);
+      }
+      return Sum::down(sums, down.at);
+    });
+  } else {
+    const TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
+    writePixels<T, channels>(n, dst, [&](int i) {
+      const SourceImage<T, channels> taps(corner(i), step);
+      PixelLanes<T> weights[4], downward[4], sums[4];
+      for (int k = 0; k < 4; ++k) weights[k] = inAllLanes<T>(across.at[k][i]);
+      for (int k = 0; k < 4; ++k) downward[k] = inAllLanes<T>(down.at[k][i]);
+      for (int k = 0; k < 4; ++k) {
+        const auto* run = taps.row(k);
+        const auto [a, b] = neighbours(run);
+        const auto [c, d] = neighbours(run + 2);
+        const PixelLanes<T> values[4] = {a, b, c, d};
+        sums[k] = Sum::across(values, weights);
+      }
+      return Sum::down(sums, downward);
+    });
+  }
+}
+
 // For positions with all taps in the source.
 template <class T, int channels> class Bicubic {
  public:
@@ -85,40 +125,12 @@ template <class T, int channels> class Bicubic {
       : src(src), cells(reach.x0 + 1, reach.y0 + 1, reach.x1 - 2, reach.y1 - 2), filter(filter) {}
 
   template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
-    const SourceImage<T, channels> src = this->src;  // what lies in memory is loaded again after every store
+    // What lies in memory is loaded again after every store: hence the copies.
     const CubicFilter<Number<T>> filter = this->filter;
     Cells<Number<T>> cell;
     cells(positions, n, cell);
-    const auto corner = [&](size_t i) { return src.row(cell.y[i] - 1) + (cell.x[i] - 1); };
-    if constexpr (channels == 1 && sizeof(T) < 8) {
-      writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) {
-        const Pixel<T, 1>* runs[4];
-        for (size_t k = 0; k < 4; ++k) runs[k] = corner(i + k);
-        const auto across = filter(load(cell.right + i)), down = filter(load(cell.down + i));
-        Vec<float> sums[4];
-        for (Vec<float>& sum : sums) {
-          sum = weighted(gatherFour<T>(runs).at, across.at);
-          for (auto*& run : runs) run = SourceImage<T, 1>(run, src.step).row(1);
-        }
-        return weighted(sums, down.at);
-      });
-    } else {
-      const TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
-      writePixels<T, channels>(n, dst, [&](int i) {
-        const SourceImage<T, channels> taps(corner(i), src.step);
-        PixelLanes<T> weights[4], downward[4], sums[4];
-        for (int k = 0; k < 4; ++k) weights[k] = inAllLanes<T>(across.at[k][i]);
-        for (int k = 0; k < 4; ++k) downward[k] = inAllLanes<T>(down.at[k][i]);
-        for (int k = 0; k < 4; ++k) {
-          const auto* run = taps.row(k);
-          const auto [a, b] = neighbours(run);
-          const auto [c, d] = neighbours(run + 2);
-          const PixelLanes<T> values[4] = {a, b, c, d};
-          sums[k] = weighted(values, weights);
-        }
-        return weighted(sums, downward);
-      });
-    }
+    const auto corner = [&cell, src = src](size_t i) { return src.row(cell.y[i] - 1) + (cell.x[i] - 1); };
+    weighSixteen<InTurn>(n, dst, cell, corner, src.step, filter);
   }
 
  private:
@@ -143,9 +155,9 @@ template <class T, int channels, class Edge> struct BicubicEdge {
       for (int k = 0; k < 4; ++k) {
         PixelLanes<T> values[4];
         for (int j = 0; j < 4; ++j) values[j] = lanesOf(tap(cell.x[i] - 1 + j, cell.y[i] - 1 + k));
-        sums[k] = weighted(values, weights);
+        sums[k] = InTurn::across(values, weights);
       }
-      return weighted(sums, downward);
+      return InTurn::down(sums, downward);
     });
   }
 };

@@ -196,8 +196,9 @@ TEST(WarpAffine, SmoothEdges) {
     const double left = 5 + 0.3 * (y - 1), right = left + 9;
     for (int x = 0; x < 30; ++x) {
       const double beyond = std::max({left - x, x - right, 0.0});
-      if (beyond < 1e-9 || std::abs(beyond - 1) > 1e-9)
+      if (beyond < 1e-9 || std::abs(beyond - 1) > 1e-9) {
         EXPECT_NEAR(to.get(x, y), beyond < 1e-9 ? 200 : beyond < 1 ? 200 * (1 - beyond) : 0, 0.5001) << x << ", " << y;
+      }
     }
   }
 }

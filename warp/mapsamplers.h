@@ -1,0 +1,265 @@
+// Samplers for points from maps: sampler(points, n, dst) fills n pixels whose points all lie in the source, or in the
+// part of it that the sampler was made for.
+#pragma once
+
+#include "warp/bilinear.h"
+#include "warp/cubic.h"
+#include "warp/maps.h"
+
+namespace ozri {
+
+template <int bytes, class Number> class MapNearest {
+ public:
+  // `last`: the last pixel that points may reach.
+  MapNearest(SourceImage<char, bytes> src, Point last) : src(src), last(last) {}
+
+  void operator()(const Points<Number>& points, int n, Pixel<char, bytes>* dst) const {
+    const SourceImage<char, bytes> src = this->src;
+    if constexpr (sizeof(Number) == 4) {
+      if (last.x <= INT16_MAX && last.y <= INT16_MAX && src.step == static_cast<int16_t>(src.step)) {
+        const __m128i units = _mm_set1_epi32(static_cast<int>(static_cast<uint32_t>(src.step) << 16 | bytes));
+        int i = 0;
+        for (; i < n; i += 4) {
+          const auto whole = [](const float* p) {
+            return _mm_cvttps_epi32(_mm_add_ps(load(p).raw, _mm_set1_ps(0.5f)));
+          };
+          const __m128i places = _mm_or_si128(whole(points.x + i), _mm_slli_epi32(whole(points.y + i), 16));
+          alignas(16) int32_t offsets[4];
+          _mm_store_si128(reinterpret_cast<__m128i*>(offsets), _mm_madd_epi16(places, units));
+          const char* first = reinterpret_cast<const char*>(src.first);
+          if (i + 4 <= n) {
+            for (int k = 0; k < 4; ++k) std::memcpy(dst + i + k, first + offsets[k], bytes);
+          } else {
+            for (int k = 0; i + k < n; ++k) std::memcpy(dst + i + k, first + offsets[k], bytes);
+          }
+        }
+        return;
+      }
+    }
+    for (int i = 0; i < n; ++i) {
+      // Large numbers have no place for the half, and may round up.
+      const int x = std::min(static_cast<int>(points.x[i] + Number(0.5)), last.x);
+      const int y = std::min(static_cast<int>(points.y[i] + Number(0.5)), last.y);
+      dst[i] = src.row(y)[x];
+    }
+  }
+
+ private:
+  SourceImage<char, bytes> src;
+  Point last;
+};
+
+// Linear, with the square ending at `last` at most.
+template <class T, int channels, class Order> struct MapLinear {
+  SourceImage<T, channels> src;
+  Point last;
+
+  void operator()(const Points<Number<T>>& points, int n, Pixel<T, channels>* dst) const {
+    Cells<Number<T>> cell;
+    pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
+    const auto upper = [&cell, src = src](int i) { return src.row(cell.y[i]) + cell.x[i]; };
+    const auto lower = [&cell, src = src](int i) { return src.row(cell.y[i] + 1) + cell.x[i]; };
+    blendSquares<Order>(n, dst, cell, upper, lower);
+  }
+};
+
+// One channel of 16u or 32f: both pixels are weighted. Fixed: that the last bits differ from a blend's.
+template <class T> struct MapLinearWeighted {
+  SourceImage<T, 1> src;
+  Point last;
+
+  void operator()(const Points<float>& points, int n, Pixel<T, 1>* dst) const {
+    Cells<float> cell;
+    pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
+    writeRow(n, reinterpret_cast<T*>(dst), [&, src = src](size_t i) {
+      const Vec<float> right = load(cell.right + i), down = load(cell.down + i), one = splat(1.0f);
+      const auto row = [&](int below) {
+        const auto [a, b] = gatherPairs<T>([&](int k) { return src.row(cell.y[i + k] + below) + cell.x[i + k]; });
+        return a * (one - right) + b * right;
+      };
+      return row(0) * (one - down) + row(1) * down;
+    });
+  }
+};
+
+// ---- 8-bit images in integers
+
+inline __m128i loadInts(const int32_t* p) { return load(p).raw; }
+
+// Weights are in 1/16384. Fixed: the little that is added in the end makes results round down, but for rounding errors.
+template <int channels> struct MapLinearBytes {
+  SourceImage<uint8_t, channels> src;
+  Point last;
+
+  void operator()(const Points<float>& points, int n, Pixel<uint8_t, channels>* dst) const {
+    const SourceImage<uint8_t, channels> src = this->src;
+    Cells<float> cell;
+    pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
+    // Both weights of an axis side by side.
+    alignas(16) int32_t right[warpBlock], down[warpBlock];
+    const auto pairs = [&](const float* fractions, int32_t* weights) {
+      for (int i = 0; i < n; i += 4) {
+        const __m128i w = _mm_cvtps_epi32((load(fractions + i) * splat(16384.f)).raw);
+        const __m128i both = _mm_or_si128(_mm_sub_epi32(_mm_set1_epi32(16384), w), _mm_slli_epi32(w, 16));
+        _mm_store_si128(reinterpret_cast<__m128i*>(weights + i), both);
+      }
+    };
+    pairs(cell.right, right);
+    pairs(cell.down, down);
+    const auto upper = [&](int i) { return src.row(cell.y[i]) + cell.x[i]; };
+    const auto lower = [&](int i) { return src.row(cell.y[i] + 1) + cell.x[i]; };
+    // Rows with both pixels of each channel in turn become sums, and these one result.
+    const auto blend = [](__m128i above, __m128i below, __m128i right, __m128i down) {
+      const __m128i top = _mm_srai_epi32(_mm_madd_epi16(above, right), 8);
+      const __m128i bottom = _mm_srai_epi32(_mm_madd_epi16(below, right), 8);
+      const __m128i sum = _mm_madd_epi16(_mm_or_si128(top, _mm_slli_epi32(bottom, 16)), down);
+      return _mm_srai_epi32(_mm_add_epi32(sum, _mm_set1_epi32(33)), 20);
+    };
+
+    alignas(16) uint8_t values[channels * warpBlock + 16];
+    const __m128i zero = _mm_setzero_si128();
+    if constexpr (channels == 1) {
+      for (int i = 0; i < n; i += 4) {
+        const __m128i taps = gatherBytePairs([&](int k) { return upper(i + k); }, [&](int k) { return lower(i + k); });
+        const __m128i four = blend(_mm_unpacklo_epi8(taps, zero), _mm_unpackhi_epi8(taps, zero), loadInts(right + i),
+                                   loadInts(down + i));
+        storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(four, four), zero)), values + i);
+      }
+    } else {
+      // Eight bytes hold both pixels: for three channels, four from the first and four up to the second's end.
+      constexpr int second = channels == 3 ? 2 : 4;
+      const __m128i inTurn =
+          byteVector<[](int i) {
+            const int channel = i / 4, isSecond = i / 2 % 2;
+            return i % 2 || channel >= channels ? 128 : !isSecond ? channel : channels == 3 ? channel + 5 : channel + 4;
+          }>()
+              .raw;
+      const auto both = [&](const Pixel<uint8_t, channels>* pixel) {
+        const __m128i pair = _mm_unpacklo_epi32(_mm_cvtsi32_si128(loadOne<int32_t>(pixel)),
+                                                _mm_cvtsi32_si128(loadOne<int32_t>(pixel->bytes + second)));
+        return _mm_shuffle_epi8(pair, inTurn);
+      };
+      for (int i = 0; i < n; ++i) {
+        const __m128i pixel = blend(both(upper(i)), both(lower(i)), _mm_set1_epi32(right[i]), _mm_set1_epi32(down[i]));
+        storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(pixel, pixel), zero)),
+                          values + channels * i);
+      }
+    }
+    std::memcpy(dst, values, static_cast<size_t>(n) * channels);
+  }
+};
+
+// The Lagrange cubic through four pixels at 0, 1, 2 and 3, in 1/16384 for every 1/512 of a pixel. Fixed: each weight
+// rounds by itself, so that some sums are off by one.
+struct LagrangeTable {
+  int16_t weights[1537][4];
+  constexpr LagrangeTable() : weights() {
+    const auto rounded = [](int64_t n, int64_t by) {
+      return static_cast<int16_t>((n >= 0 ? n + by / 2 : n - by / 2) / by);
+    };
+    for (int64_t q = 0; q <= 1536; ++q) {
+      weights[q][0] = weights[1536 - q][3] = rounded(-(q - 512) * (q - 1024) * (q - 1536), 49152);
+      weights[q][1] = weights[1536 - q][2] = rounded(q * (q - 1024) * (q - 1536), 16384);
+    }
+  }
+};
+inline constexpr LagrangeTable lagrangeTable;
+
+template <int channels> struct MapCubicBytes {
+  SourceImage<uint8_t, channels> src;
+  Point last;  // of the whole image
+
+  void operator()(const Points<float>& points, int n, Pixel<uint8_t, channels>* dst) const {
+    const SourceImage<uint8_t, channels> src = this->src;
+    Cells<float> cell;
+    pointCells(points, n, {1, 0}, {last.x - 3, last.y - 3}, cell);
+    const auto weights = [](float fraction) {
+      const int place = _mm_cvtss_si32(_mm_set_ss(fraction * 512));
+      return _mm_loadl_epi64(reinterpret_cast<const __m128i*>(lagrangeTable.weights[std::clamp(place, 0, 1536)]));
+    };
+    const __m128i zero = _mm_setzero_si128();
+    for (int i = 0; i < n; ++i) {
+      const SourceImage<uint8_t, channels> taps(src.row(cell.y[i]) + cell.x[i], src.step);
+      const __m128i x = weights(cell.right[i]), y = weights(cell.down[i]), across = _mm_unpacklo_epi64(x, x);
+      for (int c = 0; c < channels; ++c) {
+        const auto run = [&](int k) {
+          const uint8_t* at = taps.row(k)->bytes + c;
+          if constexpr (channels == 1) return loadOne<int32_t>(at);
+          return static_cast<int32_t>(at[0] | at[channels] << 8 | at[2 * channels] << 16 |
+                                      static_cast<uint32_t>(at[3 * channels]) << 24);
+        };
+        const __m128i all = _mm_set_epi32(run(3), run(2), run(1), run(0));
+        const __m128i rows = _mm_srai_epi32(_mm_hadd_epi32(_mm_madd_epi16(_mm_unpacklo_epi8(all, zero), across),
+                                                           _mm_madd_epi16(_mm_unpackhi_epi8(all, zero), across)),
+                                            8);
+        const __m128i sums = _mm_madd_epi16(_mm_packs_epi32(rows, rows), y);
+        const int sum = _mm_cvtsi128_si32(_mm_add_epi32(sums, _mm_srli_epi64(sums, 32)));
+        dst[i].bytes[c] = static_cast<uint8_t>(std::clamp((sum + 524288) >> 20, 0, 255));
+      }
+    }
+  }
+};
+
+// ---- Cubics in the type of the maps
+
+// Two products, and the two others. Fixed: which belong together.
+struct InPairs {
+  template <class V> static V across(const V* v, const V* w) {
+    return (v[0] * w[0] + v[1] * w[1]) + (v[2] * w[2] + v[3] * w[3]);
+  }
+  template <class V> static V down(const V* v, const V* w) {
+    return (v[0] * w[0] + v[2] * w[2]) + (v[1] * w[1] + v[3] * w[3]);
+  }
+};
+// The same polynomials as in lagrangeTable, at -1, 0, 1 and 2.
+template <class Number> struct LagrangeFilter {
+  FilterWeights<Number> operator()(Vec<Number> f) const {
+    const auto c = [](double v) { return splat(static_cast<Number>(v)); };
+    const Vec<Number> square = f * f, half = c(0.5) * f, sixth = c(1.0 / 6) * f;
+    return {(c(0.5) - sixth) * square - c(1.0 / 3) * f, (half - c(1)) * (square - c(1)), f + half * (f - square),
+            (square - c(1)) * sixth};
+  }
+};
+// Fixed: 32f images have their weights from powers, unless edges are smooth.
+struct LagrangePowers {
+  FilterWeights<float> operator()(Vec<float> f) const {
+    const auto c = [](double v) { return splat(static_cast<float>(v)); };
+    const Vec<float> square = f * f, cube = f * square;
+    const auto sum = [&](double k3, double k2, double k1, double k0) {
+      return (c(k3) * cube + c(k2) * square) + (c(k1) * f + c(k0));
+    };
+    return {sum(-1.0 / 6, 0.5, -1.0 / 3, 0), sum(0.5, -1, -0.5, 1), sum(-0.5, 0.5, 1, 0), sum(1.0 / 6, 0, -1.0 / 6, 0)};
+  }
+};
+
+struct OuterFirst {
+  template <class V> static V across(const V* values, const V* weights) { return InTurn::across(values, weights); }
+  template <class V> static V down(const V* v, const V* w) {
+    return v[3] * w[3] + v[0] * w[0] + v[1] * w[1] + v[2] * w[2];
+  }
+};
+template <class Number> struct CatmullRomFilter {
+  FilterWeights<Number> operator()(Vec<Number> t) const {
+    const auto c = [](double v) { return splat(static_cast<Number>(v)); };
+    const Vec<Number> half = c(0.5) * t, h = (t - c(1)) * half, square3 = t * t * c(3);
+    return {hn::Neg((t - c(1)) * h), (square3 - c(5) * t) * half + c(1), half * (c(4) * t - square3 + c(1)), t * h};
+  }
+};
+
+// What is a rounding error below a pixel counts as that pixel.
+constexpr double pixelNudge = 1e-7;
+
+template <class T, int channels, class Filter, class Sum> struct MapSixteen {
+  SourceImage<T, channels> src;
+  Point last;  // of the whole image
+  double nudge = 0;
+
+  void operator()(const Points<Number<T>>& points, int n, Pixel<T, channels>* dst) const {
+    Cells<Number<T>> cell;
+    pointCells(points, n, {1, 1, nudge}, {last.x - 3, last.y - 3}, cell);
+    const auto corner = [&cell, src = src](size_t i) { return src.row(cell.y[i]) + cell.x[i]; };
+    weighSixteen<Sum>(n, dst, cell, corner, src.step, Filter());
+  }
+};
+
+}  // namespace ozri
