@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/area.h"
 #include "core/checks.h"
 
 namespace ozri {
@@ -11,12 +12,7 @@ namespace {
 
 // ---- Sizes. Fixed: callers may keep them, so they come from these rules and not from what the filters use.
 
-// Areas far past what can be reported stay there.
-int64_t area(int64_t width, int64_t height) {
-  constexpr int64_t enough = int64_t(1) << 40;
-  return height > 0 && width > enough / height ? enough : width * height;
-}
-int64_t area(RoiSize size) { return area(size.width, size.height); }
+int64_t count(RoiSize size) { return area(size.width, size.height); }
 
 constexpr int64_t up(int64_t n, int64_t boundary) { return (n + boundary - 1) / boundary * boundary; }
 
@@ -36,7 +32,7 @@ int64_t edgeBytes(RoiSize kernel, RoiSize roi, DataType type, int channels) {
 
 // Rows of sums and of taps.
 int64_t rowBytes(RoiSize kernel, int64_t width, DataType type, DataType taps, int channels) {
-  const int64_t n = area(kernel), columns = kernel.width, rows = kernel.height;
+  const int64_t n = count(kernel), columns = kernel.width, rows = kernel.height;
   int64_t bytes = 0;
   if (channels == 2) {
     bytes = 0;
@@ -94,7 +90,7 @@ Status sizesFor64f(RoiSize kernel, RoiSize roi, DataType type, int channels, int
   if (Status s = firstError({require(type == DataType64f, StatusDataTypeError),
                              require(channels == 1, StatusChannelError), pointers(specSize, bufferSize)}))
     return s;
-  return reportBoth(up(8 * area(kernel), 64) + headerBytes,
+  return reportBoth(up(8 * count(kernel), 64) + headerBytes,
                     edgeBytes(kernel, roi, type, 1) + 63 + bytesFor64f(kernel, int64_t(roi.width) + 63), specSize,
                     bufferSize);
 }
@@ -191,7 +187,7 @@ extern "C" Status ozriFilterBorderGetSize(RoiSize kernelSize, RoiSize dstRoiSize
   if (countsAsFloats(kernelSize, dataType, numChannels)) kernelType = DataType32f;
 
   const bool floats = kernelType == DataType32f;
-  const int64_t taps = area(kernelSize);
+  const int64_t taps = count(kernelSize);
   const int64_t spec = up(taps * (floats ? 4 : 2), 64) + headerBytes +
                        up(16 * area(up(kernelSize.width, 2), kernelSize.height), 64) +
                        (floats && numChannels != 2 ? up(16 * taps, 64) : 0);
