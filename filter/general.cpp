@@ -139,32 +139,65 @@ template <Rounding rounding> struct WordsOverDivisor {
   }
 };
 
-// Bytes of two neighbours take turns, so that one multiplication adds their products. Two times sixteen results share
-// the loads of taps and addresses.
+// Pairs of neighbours and their taps, for a row of results.
+struct Neighbours {
+  const uint8_t *first, *second;
+  Vec<int16_t> taps;
+  int16_t group;
+};
+struct AllNeighbours {
+  Neighbours all[128];
+  int count;
+
+  AllNeighbours(const RowsUnder<uint8_t>& rows, const Kernel& kernel) : count(kernel.pairCount) {
+    for (int i = 0; i < count; ++i) {
+      const TapPair& pair = kernel.pairs[i];
+      auto place = [&](TapPair::Place at) { return rows[at.row] + at.column * kernel.apart; };
+      all[i] = {place(pair.place[0]), place(pair.place[1]), splat(loadOne<int16_t>(pair.tap)), pair.group};
+    }
+  }
+  const Neighbours* begin() const { return all; }
+  const Neighbours* end() const { return all + count; }
+};
+
+// Sixteen sums of a group. Bytes of two neighbours take turns, so that one multiplication adds their products.
+struct Words {
+  Vec<int16_t> low = zero<int16_t>(), high = zero<int16_t>();
+  void add(const Neighbours& pair, size_t x) {
+    const __m128i a = load(pair.first + x).raw, b = load(pair.second + x).raw;
+    low = low + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpacklo_epi8(a, b), pair.taps.raw)};
+    high = high + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpackhi_epi8(a, b), pair.taps.raw)};
+  }
+};
+
+// One group. Two times sixteen results share the loads of taps and addresses.
 template <class Finish, int blocks = 2>
 void bytesRow(const RowsUnder<uint8_t>& rows, const Kernel& kernel, uint8_t* to, size_t n) {
   if constexpr (blocks > 1)
     if (n < 16 * blocks) return bytesRow<Finish, 1>(rows, kernel, to, n);
+  const AllNeighbours neighbours(rows, kernel);
+  inSteps<16 * blocks>(n, [&neighbours, to, finish = Finish(kernel)](size_t x) {
+    Words sums[blocks];
+    for (const Neighbours& pair : neighbours)
+      for (int i = 0; i < blocks; ++i) sums[i].add(pair, x + 16 * i);
+    for (int i = 0; i < blocks; ++i)
+      store(narrow<uint8_t>({finish(sums[i].low), finish(sums[i].high)}), to + x + 16 * i);
+  });
+}
 
-  struct Neighbours {
-    const uint8_t *first, *second;
-    Vec<int16_t> taps;
-  } all[128];  // more taps than that aren't small
-  for (int i = 0; i < kernel.pairCount; ++i) {
-    const TapPair& pair = kernel.pairs[i];
-    auto place = [&](TapPair::Place at) { return rows[at.row] + at.column * kernel.apart; };
-    all[i] = {place(pair.place[0]), place(pair.place[1]), splat(loadOne<int16_t>(pair.tap))};
-  }
-  inSteps<16 * blocks>(n, [&all, count = kernel.pairCount, to, finish = Finish(kernel)](size_t x) {
-    Vec<int16_t> low[blocks], high[blocks];
-    for (int i = 0; i < blocks; ++i) low[i] = high[i] = zero<int16_t>();
-    for (const Neighbours* pair = all; pair != all + count; ++pair)
-      for (int i = 0; i < blocks; ++i) {
-        const __m128i a = load(pair->first + x + 16 * i).raw, b = load(pair->second + x + 16 * i).raw;
-        low[i] = low[i] + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpacklo_epi8(a, b), pair->taps.raw)};
-        high[i] = high[i] + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpackhi_epi8(a, b), pair->taps.raw)};
-      }
-    for (int i = 0; i < blocks; ++i) store(narrow<uint8_t>({finish(low[i]), finish(high[i])}), to + x + 16 * i);
+template <class Finish> void groupsRow(const RowsUnder<uint8_t>& rows, const Kernel& kernel, uint8_t* to, size_t n) {
+  const AllNeighbours neighbours(rows, kernel);
+  inSteps<16>(n, [&neighbours, to, finish = Finish(kernel)](size_t x) {
+    Sixteen<int32_t> sums{zero<int32_t>(), zero<int32_t>(), zero<int32_t>(), zero<int32_t>()};
+    for (const Neighbours* pair = neighbours.begin(); pair != neighbours.end();) {
+      Words words;
+      const int group = pair->group;
+      do words.add(*pair++, x);
+      while (pair != neighbours.end() && pair->group == group);
+      const auto wide = widenSixteen(Sixteen<int16_t>{words.low, words.high});
+      for (int i = 0; i < 4; ++i) sums.part[i] = sums.part[i] + wide.part[i];
+    }
+    storeSixteen(finish(numbers<float>(sums)), to + x);
   });
 }
 
@@ -208,10 +241,12 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
     const double most = given.magnitude * highest + std::abs(kernel.start);
     kernel.by = {given.divisor, rounding, most};
     if constexpr (type == DataType8u)
-      if (given.pairCount > 0 && std::abs(offset) < 0x1p14f) {
+      if (given.pairCount > 0) {
         kernel.pairs = given.table<TapPair>(given.pairs), kernel.pairCount = given.pairCount;
-        return eachWindow<uint8_t>(image, Image(dst, dstStep), room,
-                                   Filter<uint8_t, uint8_t>{kernel, bytesRow<WordsOverDivisor<rounding>>});
+        const bool inWords = kernel.pairs[given.pairCount - 1].group == 0 && std::abs(offset) < 0x1p14f;
+        return eachWindow<uint8_t>(
+            image, Image(dst, dstStep), room,
+            Filter<uint8_t, uint8_t>{kernel, inWords ? bytesRow<WordsOverDivisor<rounding>> : groupsRow<Over>});
       }
     if (std::max(most, std::abs(kernel.by.divisor)) <= 0x1p23)
       return numbers(three ? threeByThreeRow<Over, T> : numbersRow<float, Over, T>);

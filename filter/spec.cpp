@@ -130,27 +130,30 @@ template <class Tap> struct Written {
   }
 };
 
-// The products of bytes and taps are added in pairs, then to the other pairs, in 16 bits all the way.
+// Of a kernel whose taps are too many or too large for this there are none.
 void writePairs(FilterKernel& kernel, RecordTables& tables, const int16_t* taps) {
-  const int64_t count = int64_t(kernel.size.width) * kernel.size.height;
-  int32_t above = 0, below = 0;
-  for (int64_t i = 0; i < count && above <= 128 && below >= -128; ++i) (taps[i] > 0 ? above : below) += taps[i];
-  // A tap of 128 has no place among the signed ones of 8 bits, but then it's the only one above 0.
-  if (above > 128 || below < -128 || std::find(taps, taps + count, 128) != taps + count) return;
-
-  TapPair* pairs = tables.add<TapPair>(kernel.pairs, (count + 1) / 2);
-  int used = 0;
-  for (int32_t row = 0; row < kernel.size.height; ++row)
-    for (int32_t column = 0; column < kernel.size.width; ++column)
-      if (const int16_t tap = *taps++) {
-        TapPair& pair = pairs[used / 2];
-        // The second of a pair is the first once more, times 0, until there is another tap.
-        if (used % 2 == 0) pair = {{{row, column}, {row, column}}, {0, 0}};
-        pair.place[used % 2] = {row, column};
-        pair.tap[used % 2] = static_cast<int8_t>(tap);
-        ++used;
+  const RoiSize size = kernel.size;
+  const int most = static_cast<int>(std::min<int64_t>(count(size), 128));
+  if (std::max(size.width, size.height) > INT16_MAX) return;
+  TapPair* const pairs = tables.add<TapPair>(kernel.pairs, most);
+  int number = 0, above = 0, below = 0;
+  int16_t group = 0;
+  bool isHalf = false;  // the last pair has one tap, and itself times 0
+  for (int16_t row = 0; row < size.height; ++row)
+    for (int16_t column = 0; column < size.width; ++column)
+      // What 8 bits don't hold becomes several taps in the same place.
+      for (int left = *taps++, tap; left != 0; left -= tap) {
+        tap = std::clamp<int>(left, INT8_MIN, INT8_MAX);
+        // 128 times 255, either way, is the most that 16 bits hold.
+        if (std::abs((tap > 0 ? above : below) + tap) > 128) above = below = 0, ++group, isHalf = false;
+        (tap > 0 ? above : below) += tap;
+        if (!isHalf && number == most) return;
+        if (!isHalf) pairs[number++] = {{{row, column}, {row, column}}, {0, 0}, group};
+        pairs[number - 1].place[isHalf] = {row, column};
+        pairs[number - 1].tap[isHalf] = static_cast<int8_t>(tap);
+        isHalf = !isHalf;
       }
-  kernel.pairCount = (used + 1) / 2;
+  if (4 * group <= number) kernel.pairCount = number;  // where groups are small, floats are faster
 }
 
 }  // namespace

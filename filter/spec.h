@@ -8,12 +8,14 @@
 
 namespace ozri {
 
-// Two taps that multiply bytes in one go, and where they lie in the kernel.
+// Two taps that multiply bytes in one go, and where they lie in the kernel. The products of a group fit into 16 bits
+// when they are added up.
 struct TapPair {
   struct Place {
-    int32_t row, column;
+    int16_t row, column;
   } place[2];
   int8_t tap[2];
+  int16_t group;
 };
 
 struct FilterKernel {
@@ -29,7 +31,7 @@ struct FilterKernel {
   // order of the kernel.
   int64_t taps;     // doubles for 64f images, otherwise floats
   int64_t weights;  // floats: taps over the divisor, for images of another type than the kernel was made for
-  int64_t pairs;    // of the taps that aren't 0, where all sums of bytes fit into 16 bits
+  int64_t pairs;    // of the taps that aren't 0, for bytes
 
   static const FilterKernel& of(const FilterBorderSpec* spec) {
     return *atBoundary64<FilterKernel>(static_cast<const void*>(spec));
