@@ -61,6 +61,7 @@
 #include "ozri/resize.h"
 #include "ozri/resizeantialiasing.h"
 #include "ozri/resizesuper.h"
+#include "ozri/sad.h"
 #include "ozri/scale.h"
 #include "ozri/set.h"
 #include "ozri/sum.h"

@@ -1,0 +1,244 @@
+// A template held against every place of an image at which it lies wholly inside: sums of absolute differences.
+#include "ozri/sad.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "core/checks.h"
+#include "core/exports.h"
+#include "core/image.h"
+#include "core/simd.h"
+#include "ozri/convolution.h"
+
+namespace ozri {
+namespace {
+
+// Sixteen sums side by side.
+struct Sums32 {
+  Vec<uint32_t> part[4];
+};
+
+// Both differences, of which one stops at 0.
+template <class V> V difference(V a, V b) { return hn::Or(hn::SaturatedSub(a, b), hn::SaturatedSub(b, a)); }
+
+// Signed words keep their distances when both ends of their range move to 0 and above.
+Vec<uint16_t> eight(const uint16_t* p) { return load(p); }
+Vec<uint16_t> eight(const int16_t* p) { return hn::Xor(bits<uint16_t>(load(p)), splat<uint16_t>(0x8000)); }
+Vec<uint16_t> everywhere(uint16_t v) { return splat(v); }
+Vec<uint16_t> everywhere(int16_t v) { return splat<uint16_t>(static_cast<uint16_t>(v ^ -0x8000)); }
+
+void add(Sums32& sums, int part, Vec<uint16_t> words) {
+  const auto wide = widen(words);
+  sums.part[part] = sums.part[part] + bits<uint32_t>(wide.low);
+  sums.part[part + 1] = sums.part[part + 1] + bits<uint32_t>(wide.high);
+}
+
+// A row of the template against sixteen places of the image.
+template <class T> void addRow(Sums32& sums, const T* src, const T* tpl, int width) {
+  for (int x = 0; x < width; ++x) {
+    const auto pixel = everywhere(loadOne<T>(tpl + x));
+    add(sums, 0, difference(eight(src + x), pixel));
+    add(sums, 2, difference(eight(src + x + 8), pixel));
+  }
+}
+void addRow(Sums32& sums, const uint8_t* src, const uint8_t* tpl, int width) {
+  constexpr int fits = 257;  // so many bytes add up in a word
+  while (width > 0) {
+    const int n = std::min(width, fits);
+    auto low = zero<uint16_t>(), high = zero<uint16_t>();
+    for (int x = 0; x < n; ++x) {
+      const auto words = widen(difference(load(src + x), splat(loadOne<uint8_t>(tpl + x))));
+      low = low + bits<uint16_t>(words.low), high = high + bits<uint16_t>(words.high);
+    }
+    add(sums, 0, low), add(sums, 2, high);
+    src += n, tpl += n, width -= n;
+  }
+}
+
+// Four places of bytes, for templates of at least sixteen columns: there is an instruction for eight differences of a
+// single place.
+void addRow(Vec<uint64_t> (&sums)[4], const uint8_t* src, const uint8_t* tpl, int width) {
+  auto add = [&](int x, auto counted) {
+    const auto pixels = counted(load(tpl + x));
+    for (int i = 0; i < 4; ++i)
+      sums[i] = sums[i] + Vec<uint64_t>{_mm_sad_epu8(counted(load(src + x + i)).raw, pixels.raw)};
+  };
+  int x = 0;
+  for (; x + 16 <= width; x += 16) add(x, [](Vec<uint8_t> v) { return v; });
+  if (x == width) return;
+  // The last sixteen columns, without those that have been counted.
+  const auto isNew = hn::Iota(Tag<int8_t>(), 0) > splat(static_cast<int8_t>(15 - (width - x)));
+  const auto rest = bits<uint8_t>(hn::VecFromMask(isNew));
+  add(width - 16, [=](Vec<uint8_t> v) { return v & rest; });
+}
+
+// Divided by 2^shift, halves to even numbers, and clamped.
+int32_t scaled(uint64_t sum, int shift) {
+  if (shift > 62) return 0;
+  if (shift > 0) sum = (sum + (uint64_t(1) << (shift - 1)) - 1 + (sum >> shift & 1)) >> shift;
+  return static_cast<int32_t>(std::min<uint64_t>(sum, INT32_MAX));
+}
+
+template <class T> struct Matching {
+  Image<const T> src, tpl;
+  RoiSize size;  // of the template
+
+  // Sums for whole numbers of places: parts of the template whose sums fit into 32 bits go one by one.
+  [[gnu::noinline]] void sixteen(int x, int y, uint64_t* sums) const {
+    if constexpr (std::is_same_v<T, uint8_t>)
+      if (size.width >= 16) return fourTimesFour(x, y, sums);
+    constexpr int most = 0x10000;
+    std::fill_n(sums, 16, 0);
+    for (int left = 0; left < size.width; left += most) {
+      const int width = std::min(size.width - left, most), rows = most / width;
+      for (int top = 0; top < size.height; top += rows) {
+        Sums32 some = {zero<uint32_t>(), zero<uint32_t>(), zero<uint32_t>(), zero<uint32_t>()};
+        for (int j = top; j < std::min(size.height, top + rows); ++j)
+          addRow(some, src.row(y + j) + x + left, tpl.row(j) + left, width);
+        uint32_t each[16];
+        for (int i = 0; i < 4; ++i) store(some.part[i], each + 4 * i);
+        for (int i = 0; i < 16; ++i) sums[i] += each[i];
+      }
+    }
+  }
+  void fourTimesFour(int x, int y, uint64_t* sums) const {
+    for (int end = x + 16; x < end; x += 4, sums += 4) {
+      Vec<uint64_t> halves[4] = {zero<uint64_t>(), zero<uint64_t>(), zero<uint64_t>(), zero<uint64_t>()};
+      for (int j = 0; j < size.height; ++j) addRow(halves, src.row(y + j) + x, tpl.row(j), size.width);
+      for (int i = 0; i < 4; ++i) sums[i] = hn::GetLane(hn::SumOfLanes(Tag<uint64_t>(), halves[i]));
+    }
+  }
+  uint64_t single(int x, int y) const {
+    uint64_t sum = 0;
+    for (int j = 0; j < size.height; ++j)
+      for (int i = 0; i < size.width; ++i)
+        sum += std::abs(int(loadOne<T>(src.row(y + j) + x + i)) - loadOne<T>(tpl.row(j) + i));
+    return sum;
+  }
+
+  void operator()(int y, int results, int32_t* dst, int shift) const {
+    if (results < 16) {
+      for (int x = 0; x < results; ++x) storeOne<int32_t>(scaled(single(x, y), shift), dst + x);
+      return;
+    }
+    for (int x = 0; x < results; x += 16) {
+      const int at = std::min(x, results - 16);
+      uint64_t sums[16];
+      sixteen(at, y, sums);
+      for (int i = 0; i < 16; ++i) storeOne<int32_t>(scaled(sums[i], shift), dst + at + i);
+    }
+  }
+};
+
+// Floats, four places at a time or a single one. Fixed: four sums take the columns in turn, and a fifth the last ones.
+template <class V> V get(const float* p) {
+  if constexpr (std::is_same_v<V, float>)
+    return loadOne<float>(p);
+  else
+    return load(p);
+}
+float distance(float a, float b) { return std::abs(a - b); }
+Vec<float> distance(float a, Vec<float> b) { return hn::Abs(splat(a) - b); }
+
+template <> struct Matching<float> {
+  Image<const float> src, tpl;
+  RoiSize size;
+
+  template <class V> V at(int x, int y) const {
+    V sums[5];
+    std::fill_n(sums, 5, V{});
+    for (int j = 0; j < size.height; ++j) {
+      const float *pixels = tpl.row(j), *under = src.row(y + j) + x;
+      int i = 0;
+      for (; i + 4 <= size.width; i += 4)
+        for (int k = 0; k < 4; ++k) sums[k] = sums[k] + distance(loadOne<float>(pixels + i + k), get<V>(under + i + k));
+      for (; i < size.width; ++i) sums[4] = sums[4] + distance(loadOne<float>(pixels + i), get<V>(under + i));
+    }
+    return sums[4] + ((sums[0] + sums[2]) + (sums[1] + sums[3]));
+  }
+
+  void operator()(int y, int results, float* dst, int) const {
+    if (results < 4)
+      for (int x = 0; x < results; ++x) storeOne<float>(at<float>(x, y), dst + x);
+    else
+      for (int x = 0; x < results; x += 4) {
+        const int from = std::min(x, results - 4);
+        store(at<Vec<float>>(from, y), dst + from);
+      }
+  }
+};
+
+// Where an image lies in memory.
+struct Place {
+  template <class T>
+  Place(const T* p, int32_t step, RoiSize size)
+      : first(reinterpret_cast<uintptr_t>(p)),
+        step(step),
+        lastInRow((size.width - 1) * sizeof(T)),
+        lastRow(static_cast<uintptr_t>(size.height - 1)) {}
+
+  bool holds(uintptr_t p) const {
+    if (p < first) return false;
+    return p - first - std::min((p - first) / step, lastRow) * step <= lastInRow;
+  }
+  // Images side by side don't meet, even where their rows lie in turns.
+  bool meets(const Place& other) const { return holdsCornerOf(other) || other.holdsCornerOf(*this); }
+
+ private:
+  bool holdsCornerOf(const Place& other) const {
+    const uintptr_t last = other.first + other.lastRow * other.step;
+    return holds(other.first) || holds(other.first + other.lastInRow) || holds(last) || holds(last + other.lastInRow);
+  }
+
+  uintptr_t first, step, lastInRow, lastRow;
+};
+
+Status checkAlgorithm(int32_t algType) { return require(algType == AlgShapeValid, StatusNotSupported); }
+
+template <class T, class Result>
+Status match(const T* src, int32_t srcStep, RoiSize srcSize, const T* tpl, int32_t tplStep, RoiSize tplSize,
+             Result* dst, int32_t dstStep, int32_t algType, int32_t scaleFactor) {
+  const bool whole = srcStep % int(sizeof(T)) == 0 && tplStep % int(sizeof(T)) == 0 && dstStep % 4 == 0;
+  if (Status s = firstError({pointers(src, tpl, dst), steps(srcStep, tplStep, dstStep), require(whole, StatusStepError),
+                             sides(srcSize), sides(tplSize), checkAlgorithm(algType)}))
+    return s;
+  const RoiSize size = {srcSize.width - tplSize.width + 1, srcSize.height - tplSize.height + 1};
+  if (Status s = sides(size)) return s;
+  const Place results(dst, dstStep, size);
+  if (results.meets({src, srcStep, srcSize}) || results.meets({tpl, tplStep, tplSize})) return StatusNotSupported;
+  if (scaleFactor < 0) return StatusBadArgument;
+  const Matching<T> matching{{src, srcStep}, {tpl, tplStep}, tplSize};
+  for (int y = 0; y < size.height; ++y) matching(y, size.width, Image(dst, dstStep).row(y), scaleFactor);
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriSADGetBufferSize(RoiSize srcSize, RoiSize tplSize, DataType dataType, int32_t channels,
+                                       int32_t algType, int32_t* bufferSize) {
+  const bool known =
+      dataType == DataType8u || dataType == DataType16u || dataType == DataType16s || dataType == DataType32f;
+  if (Status s = firstError({pointers(bufferSize), sides(srcSize), sides(tplSize), require(known, StatusDataTypeError),
+                             require(channels == 1, StatusNotSupported), checkAlgorithm(algType)}))
+    return s;
+  *bufferSize = 0;
+  return StatusOk;
+}
+
+#define OZRI_SAD(name, T)                                                                                      \
+  extern "C" Status name(const T* src, int32_t srcStep, RoiSize srcSize, const T* tpl, int32_t tplStep,        \
+                         RoiSize tplSize, int32_t* dst, int32_t dstStep, int32_t algType, int32_t scaleFactor, \
+                         void*) {                                                                              \
+    return match(src, srcStep, srcSize, tpl, tplStep, tplSize, dst, dstStep, algType, scaleFactor);            \
+  }
+OZRI_SAD(ozriSAD_8u32s_C1RSfs, uint8_t)
+OZRI_SAD(ozriSAD_16u32s_C1RSfs, uint16_t)
+OZRI_SAD(ozriSAD_16s32s_C1RSfs, int16_t)
+extern "C" Status ozriSAD_32f_C1R(const float* src, int32_t srcStep, RoiSize srcSize, const float* tpl, int32_t tplStep,
+                                  RoiSize tplSize, float* dst, int32_t dstStep, int32_t algType, void*) {
+  return match(src, srcStep, srcSize, tpl, tplStep, tplSize, dst, dstStep, algType, 0);
+}
