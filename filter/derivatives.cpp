@@ -4,6 +4,7 @@
 #include "border/window.h"
 #include "core/checks.h"
 #include "core/record.h"
+#include "filter/masks.h"
 #include "filter/separable.h"
 
 namespace ozri {
@@ -68,12 +69,7 @@ struct RobertsUp {
   using Small = Diagonal<false>;
 };
 
-template <class Filter> constexpr bool hasLarge = requires { typename Filter::Large; };
 template <class Filter> constexpr bool lacksWords = requires { Filter::lacksWords; };
-
-Status checkMask(MaskSize mask, bool largeToo = true) {
-  return require(mask == Mask3x3 || (mask == Mask5x5 && largeToo), StatusMaskSizeError);
-}
 
 BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize) {
   const int reach = mask == Mask5x5 ? 2 : 1, rows = mask == Mask5x5 ? 7 : 3;
@@ -100,27 +96,20 @@ Status reportSize(RoiSize roiSize, MaskSize mask, DataType srcType, DataType dst
           firstError({pointers(size), sides(roiSize), checkMask(mask), require(toWords || floats, StatusDataTypeError),
                       require(channels == 1, StatusChannelCountError)}))
     return s;
-  return bufferSize(roiSize, mask, srcType == DataType8u ? 1 : srcType == DataType16s ? 2 : 4).report(size);
-}
-
-template <class T> constexpr Status aligned(int step) {
-  return require(step % static_cast<int>(sizeof(T)) == 0, StatusStepAlignError);
+  return bufferSize(roiSize, mask, elementSize(srcType)).report(size);
 }
 
 template <class Filter, class T, class To>
 Status derive(const T* src, int srcStep, To* dst, int dstStep, RoiSize roiSize, MaskSize mask, BorderType border,
               T value, uint8_t* buffer) {
   if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), aligned<T>(srcStep), aligned<To>(dstStep),
-                             checkMask(mask, hasLarge<Filter>), borderWord(border)}))
+                             checkMask<Filter>(mask), borderWord(border)}))
     return s;
   const Workspace room(buffer, bufferSize(roiSize, mask, sizeof(T)).bytes());
-  auto with = [&](auto kernel, int side) {
+  withMask<Filter>(mask, [&](auto kernel, int side) {
     const Surroundings<T, C1> image({src, srcStep}, roiSize, reachOf({side, side}), border, &value);
     eachWindow<T>(image, Image(dst, dstStep), room, kernel);
-  };
-  if constexpr (hasLarge<Filter>)
-    if (mask == Mask5x5) return with(typename Filter::Large(), 5), StatusOk;
-  with(typename Filter::Small(), 3);
+  });
   return StatusOk;
 }
 

@@ -6,6 +6,7 @@
 #include "core/checks.h"
 #include "core/record.h"
 #include "core/vectors.h"
+#include "filter/masks.h"
 #include "filter/separable.h"
 #include "vmath/vmath.h"
 
@@ -30,7 +31,6 @@ struct Sobel {
   using Small = Operator<Taps<1, 2, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
   using Large = Operator<Taps<1, 4, 6, 4, 1>, Taps<1, 2, 0, -2, -1>, Taps<-1, -2, 0, 2, 1>>;
 };
-template <class Filter> constexpr bool hasLarge = requires { typename Filter::Large; };
 
 // ---- Rows of derivatives ----
 
@@ -183,12 +183,6 @@ template <class Operator, class Layout, class To> struct Gradient {
 
 // ---- Sizes and checks ----
 
-int sizeOf(DataType type) { return type == DataType8u ? 1 : type == DataType32f ? 4 : 2; }
-
-Status checkMask(MaskSize mask, bool largeToo = true) {
-  return require(mask == Mask3x3 || (mask == Mask5x5 && largeToo), StatusMaskSizeError);
-}
-
 BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize, int channels) {
   const int64_t side = mask == Mask3x3 ? 3 : 5, shorter = std::min(size.width, size.height);
   const int64_t rows = shorter < (mask == Mask3x3 ? 4 : 8) ? shorter + side - 1 : side + side / 2 - 1;
@@ -196,9 +190,6 @@ BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize, int channels)
   return BlockSize().add(rows * columns, channels * elementSize).add(size.width, elementSize == 1 ? 4 : 8);
 }
 
-template <class T> constexpr Status aligned(int step) {
-  return require(step % static_cast<int>(sizeof(T)) == 0, StatusStepAlignError);
-}
 template <class T> Status checkStep(int step) { return firstError({steps(step), aligned<T>(step)}); }
 template <class T> Status checkResult(const T* image, int step) { return image ? checkStep<T>(step) : StatusOk; }
 
@@ -209,19 +200,15 @@ Status gradient(const T* src, int srcStep, To* gx, int gxStep, To* gy, int gySte
   if (Status s = firstError({borderWord(border), pointers(src), checkStep<T>(srcStep), pointers(buffer),
                              checkResult(gx, gxStep), checkResult(gy, gyStep), checkResult(magnitude, magnitudeStep),
                              require(!magnitude || norm == NormL1 || norm == NormL2, StatusBadArgument),
-                             checkResult(angle, angleStep), sides(roiSize), pointers(value),
-                             checkMask(mask, hasLarge<Filter>)}))
+                             checkResult(angle, angleStep), sides(roiSize), pointers(value), checkMask<Filter>(mask)}))
     return s;
   const Workspace room(buffer, bufferSize(roiSize, mask, sizeof(T), Layout::channels).bytes());
   const Results<To> results{{gx, gxStep}, {gy, gyStep}, {magnitude, magnitudeStep}, {angle, angleStep}, norm};
-  auto with = [&]<class Kind>(Kind, int side) {
+  withMask<Filter>(mask, [&]<class Kind>(Kind, int side) {
     const Surroundings<T, Layout> image({src, srcStep}, roiSize, reachOf({side, side}), border, value);
     eachWindow<T>(image, room, Gradient<Kind, Layout, To>{results});
-    return StatusOk;
-  };
-  if constexpr (hasLarge<Filter>)
-    if (mask == Mask5x5) return with(typename Filter::Large(), 5);
-  return with(typename Filter::Small(), 3);
+  });
+  return StatusOk;
 }
 
 template <class T, class To>
@@ -247,7 +234,7 @@ extern "C" Status ozriGradientVectorGetBufferSize(RoiSize roiSize, MaskSize mask
   if (Status s = firstError({pointers(size), sides(roiSize), checkMask(mask), require(known, StatusDataTypeError),
                              require(numChannels == 1 || numChannels == 3, StatusChannelCountError)}))
     return s;
-  return bufferSize(roiSize, mask, sizeOf(dataType), numChannels).report(size);
+  return bufferSize(roiSize, mask, elementSize(dataType), numChannels).report(size);
 }
 
 extern "C" Status ozriFilterSobelGetBufferSize(RoiSize roiSize, MaskSize mask, NormType normType, DataType srcDataType,

@@ -4,6 +4,7 @@
 #include "border/window.h"
 #include "core/checks.h"
 #include "core/record.h"
+#include "filter/masks.h"
 #include "filter/separable.h"
 
 namespace ozri {
@@ -96,12 +97,6 @@ struct Hipass {
 struct Sharpen {
   using Small = Contrast<3, 17, Eighth>;
 };
-template <class Filter> constexpr bool hasLarge = requires { typename Filter::Large; };
-
-template <class Filter> Status checkMask(MaskSize mask) {
-  return require(mask == Mask3x3 || (mask == Mask5x5 && hasLarge<Filter>), StatusMaskSizeError);
-}
-
 template <class Filter> BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize, int channels) {
   const int64_t width = size.width, height = size.height, side = mask == Mask3x3 ? 3 : 5;
   const int64_t pixels = width > side && height > side
@@ -113,8 +108,6 @@ template <class Filter> BlockSize bufferSize(RoiSize size, MaskSize mask, int el
   return BlockSize().add(pixels, channels * elementSize).alignTo(32).add(twelveRows ? 12 : 1, row.bytes()).add(32);
 }
 
-int sizeOf(DataType type) { return type == DataType16s ? 2 : type == DataType32f ? 4 : 1; }
-
 template <class Filter>
 Status reportSize(RoiSize size, MaskSize mask, DataType srcType, DataType dstType, int channels, int32_t* bytes) {
   const bool known = srcType == DataType8u || srcType == DataType16s || srcType == DataType32f;
@@ -125,7 +118,8 @@ Status reportSize(RoiSize size, MaskSize mask, DataType srcType, DataType dstTyp
            checkMask<Filter>(mask), require(lenient || (known && srcType == dstType), StatusDataTypeError),
            require(lenient || channels == 1 || channels == 3 || channels == 4, StatusChannelCountError)}))
     return s;
-  return bufferSize<Filter>(size, mask, sizeOf(dstType), channels).report(bytes);
+  const bool wide = dstType == DataType16s || dstType == DataType32f;
+  return bufferSize<Filter>(size, mask, wide ? elementSize(dstType) : 1, channels).report(bytes);
 }
 
 template <class Filter, class Layout, class T>
@@ -136,14 +130,11 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize roiSize, M
                              borderWord(border, false), require(!needsValue || value, StatusNullPointer)}))
     return s;
   const Workspace room(buffer, bufferSize<Filter>(roiSize, mask, sizeof(T), Layout::channels).bytes());
-  auto with = [&]<class Kind>(Kind, int side) {
+  withMask<Filter>(mask, [&]<class Kind>(Kind, int side) {
     const Surroundings<T, Layout> image({src, srcStep}, roiSize, reachOf({side, side}), border, value);
     eachWindow<T>(image, Image(dst, dstStep), room, Kernel<Kind, Layout::channels>());
-    return StatusOk;
-  };
-  if constexpr (hasLarge<Filter>)
-    if (mask == Mask5x5) return with(typename Filter::Large(), 5);
-  return with(typename Filter::Small(), 3);
+  });
+  return StatusOk;
 }
 
 }  // namespace

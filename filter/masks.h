@@ -1,0 +1,32 @@
+// What filters with masks of 3x3 and 5x5 pixels have in common. A filter is a type with a kernel for each: Small, and
+// Large where there is one.
+#pragma once
+
+#include "core/checks.h"
+#include "ozri/types.h"
+
+namespace ozri {
+
+template <class Filter> constexpr bool hasLarge = requires { typename Filter::Large; };
+
+struct AnyFilter {
+  using Large = void;
+};
+template <class Filter = AnyFilter> constexpr Status checkMask(MaskSize mask) {
+  return require(mask == Mask3x3 || (mask == Mask5x5 && hasLarge<Filter>), StatusMaskSizeError);
+}
+
+// Calls work(kernel, side of the mask).
+template <class Filter, class Work> inline void withMask(MaskSize mask, Work work) {
+  if constexpr (hasLarge<Filter>)
+    if (mask == Mask5x5) return work(typename Filter::Large(), 5);
+  work(typename Filter::Small(), 3);
+}
+
+template <class T> constexpr Status aligned(int step) {
+  return require(step % static_cast<int>(sizeof(T)) == 0, StatusStepAlignError);
+}
+
+constexpr int elementSize(DataType type) { return type == DataType8u ? 1 : type == DataType32f ? 4 : 2; }
+
+}  // namespace ozri
