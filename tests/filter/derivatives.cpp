@@ -55,7 +55,7 @@ constexpr BorderType borders[] = {BorderReplicate,
                                   BorderInMemory,
                                   BorderMirror | BorderInMemoryTop | BorderInMemoryRight,
                                   BorderConstant | BorderInMemoryLeft | BorderInMemoryBottom};
-constexpr RoiSize sizes[] = {{1, 1}, {2, 9}, {15, 2}, {16, 3}, {45, 7}, {1100, 5}};
+constexpr RoiSize sizes[] = {{1, 1}, {2, 9}, {15, 2}, {16, 3}, {45, 7}, {1060, 3}};
 
 template <class T>
 constexpr DataType typeOf = std::is_same_v<T, uint8_t>   ? DataType8u

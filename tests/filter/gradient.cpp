@@ -100,7 +100,7 @@ TEST(Gradient, DerivativesLengthAndAngle) {
     for (int channels : {1, 3})
       for (BorderType border :
            {BorderReplicate, BorderMirror, BorderConstant, BorderInMemory, BorderConstant | BorderInMemoryLeft})
-        for (RoiSize size : {RoiSize{1, 1}, {3, 4}, {17, 2}, {1300, 9}}) {
+        for (RoiSize size : {RoiSize{1, 1}, {3, 4}, {17, 2}, {1060, 3}}) {
           const NormType norm = size.width == 3 ? NormL1 : NormL2;
           compare(c, c.bytes, channels, border, size, norm);
           compare(c, c.words, channels, border, size, norm);

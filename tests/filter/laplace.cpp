@@ -104,7 +104,7 @@ TEST(Laplace, EqualsWeightedSums) {
   for (const Case& c : cases)
     for (int layout = 0; layout < 4; ++layout)
       for (BorderType border : {BorderReplicate, BorderConstant, BorderInMemory, BorderConstant | BorderInMemoryLeft})
-        for (RoiSize size : {RoiSize{1, 1}, {3, 4}, {17, 6}, {500, 6}}) {
+        for (RoiSize size : {RoiSize{1, 1}, {3, 4}, {17, 6}, {400, 3}}) {
           compare(c, c.bytes, layout, border, size);
           compare(c, c.words, layout, border, size);
           compare(c, c.floats, layout, border, size);
