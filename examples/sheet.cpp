@@ -5,22 +5,15 @@
 #include <cstdlib>
 #include <vector>
 
-#include "examples/picture.h"
+#include "examples/rows.h"
 
-namespace {
-
-constexpr RoiSize tile{200, 150};
-
-// Every call's status is looked at: a wrong call in an example should be loud.
 void must(Status status, const char* call) {
   if (status >= StatusOk) return;
   std::fprintf(stderr, "status %d of %s\n", static_cast<int>(status), call);
   std::exit(1);
 }
-#define MUST(call) must(call, #call)
 
-// The arguments of a picture.
-#define OF(picture) (picture).data(), (picture).step()
+namespace {
 
 // A resize asks for the sizes of its specification and buffers, prepares the specification, and fills the destination.
 Picture resized(Picture& from, RoiSize size, Interpolation method, bool antialiasing = false) {
@@ -230,7 +223,8 @@ int main(int argc, char** argv) {
   Picture given = argc > 2 ? readPng(argv[2]) : drawn();
   const Picture original = fitted(given);
   Sheet sheet(tile, 6);
-  for (auto* row : {drawMovement, drawTestImages, drawArithmetic, drawStatistics, drawResizes}) {
+  for (auto* row : {drawMovement, drawTestImages, drawArithmetic, drawStatistics, drawResizes, drawFilters, drawEdges,
+                    drawWarps, drawTransforms}) {
     sheet.startRow();
     row(sheet, original);
   }
