@@ -1,14 +1,11 @@
 // The convolution of two images: directly, or in tiles by way of their spectra.
 #include "ozri/convolution.h"
 
-#include "convert/rows.h"
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "correlate/convolve.h"
-#include "ozri/fft.h"
+#include "correlate/tile.h"
 #include "ozri/filter.h"
-#include "transform/fourier.h"
-#include "transform/packed.h"
 
 namespace ozri {
 namespace {
@@ -83,20 +80,6 @@ Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, Con
   return StatusOk;
 }
 
-// The parts of the buffer that spectra need.
-struct SpectraSizes {
-  int64_t spec = 0, init = 0, work = 0, tile = 0;
-  int64_t all() const { return spec + init + work + 2 * tile; }
-};
-Status sizesOf(const ConvPlan& plan, int channels, SpectraSizes& sizes) {
-  int32_t spec, init, work;
-  if (Status s = ozriFFTGetSize_R_32f(plan.x.order, plan.y.order, FftNormInvByN, HintNone, &spec, &init, &work))
-    return s;
-  sizes = {roundedTo64(spec), roundedTo64(init), roundedTo64(work),
-           int64_t(4 * channels) << (plan.x.order + plan.y.order)};
-  return StatusOk;
-}
-
 // Fixed: callers are told what the direct road would need for sums, or a filter. It needs nothing.
 Status directSize(const ConvPlan& plan, DataType type, int channels, int64_t& bytes) {
   const int64_t row = roundedTo64(int64_t(4 * channels) * plan.result.width), taps = area(plan.kernel);
@@ -129,54 +112,29 @@ struct Divided {
 
 // ---- Spectra ----
 
-// A tile is a part of an image as floats, with zeros behind it.
-template <class Layout, class T> void fillTile(Image<const T> src, RoiSize size, float* tile, int width, int height) {
-  constexpr int channels = Layout::channels;
-  for (int y = 0; y < height; ++y, tile += width * channels) {
-    const int pixels = y < size.height ? size.width : 0;
-    if (pixels) convertVector(src.row(y), tile, size_t(pixels) * channels);
-    std::fill_n(tile + pixels * channels, (width - pixels) * channels, 0.0f);
-  }
-}
-
 template <class Layout, class T, class Store>
 [[gnu::noinline]] Status bySpectra(const ConvPlan& plan, Image<const T> image, Image<const T> kernel, Image<T> dst,
                                    Store store, void* buffer) {
-  SpectraSizes sizes;
-  if (Status s = sizesOf(plan, Layout::channels, sizes)) return s;
-  char* const spec = atBoundary64<char>(buffer);
-  char* const work = spec + sizes.spec + sizes.init;
-  auto* const spectrum = reinterpret_cast<float*>(work + sizes.work);
-  auto* const tile = reinterpret_cast<float*>(work + sizes.work + sizes.tile);
-  if (Status s = ozriFFTInit_R_32f(plan.x.order, plan.y.order, FftNormInvByN, HintNone, spec, spec + sizes.spec))
-    return s;
-  const auto& record = *atBoundary64<FourierRecord>(spec);
+  TileSizes sizes;
+  if (Status s = sizes.ask(plan.x.order, plan.y.order, Layout::channels)) return s;
+  Tile<Layout> tile(plan.x.order, plan.y.order);
+  if (Status s = tile.prepare(sizes, atBoundary64<char>(buffer))) return s;
+  tile.setKernel(kernel, plan.kernel);
 
-  const RoiSize all = {1 << plan.x.order, 1 << plan.y.order};
-  const ptrdiff_t step = ptrdiff_t(4 * Layout::channels) * all.width;
-  const Image<float> inTile(tile, step), inSpectrum(spectrum, step);
-  auto readOnly = [](Image<float> image) { return Image<const float>(image.first, image.step); };
-  fillTile<Layout>(kernel, plan.kernel, spectrum, all.width, all.height);
-  transformReal<Layout, false>(record, readOnly(inSpectrum), inSpectrum, work);
-
-  // A tile's results are right from where the whole kernel lies in it, and at the image's own edges from the start.
+  // Results are right from where the whole kernel lies in the tile, and at the image's own edges from the start.
   const bool isWhole = plan.isWhole();
   for (int y = 0; y < plan.result.height; y += plan.y.step)
     for (int x = 0; x < plan.result.width; x += plan.x.step) {
-      const int left = isWhole && x == 0 ? 0 : plan.kernel.width - 1,
-                top = isWhole && y == 0 ? 0 : plan.kernel.height - 1;
+      const int left = isWhole && x == 0 ? 0 : plan.kernel.width - 1;
+      const int top = isWhole && y == 0 ? 0 : plan.kernel.height - 1;
       const int fromX = isWhole ? x - left : x, fromY = isWhole ? y - top : y;
-      const int columns = std::min(plan.x.step, plan.result.width - x),
-                rows = std::min(plan.y.step, plan.result.height - y);
-      const RoiSize part = {std::min(columns + left, plan.image.width - fromX),
-                            std::min(rows + top, plan.image.height - fromY)};
-      fillTile<Layout>(Image<const T>(image.row(fromY) + fromX * Layout::channels, image.step), part, tile, all.width,
-                       all.height);
-      transformReal<Layout, false>(record, readOnly(inTile), inTile, work);
-      multiplySpectra<Layout, false>(readOnly(inSpectrum), readOnly(inTile), inTile, all);
-      transformReal<Layout, true>(record, readOnly(inTile), inTile, work);
+      const int columns = std::min(plan.x.step, plan.result.width - x);
+      const int rows = std::min(plan.y.step, plan.result.height - y);
+      const Image<const T> part(image.row(fromY) + fromX * Layout::channels, image.step);
+      const Image<const float> result = tile.convolved(
+          part, {std::min(columns + left, plan.image.width - fromX), std::min(rows + top, plan.image.height - fromY)});
       for (int i = 0; i < rows; ++i) {
-        const float* from = inTile.row(top + i) + left * Layout::channels;
+        const float* from = result.row(top + i) + left * Layout::channels;
         store(size_t(columns) * Layout::channels, dst.row(y + i) + x * Layout::channels,
               [=](size_t k) { return load(from + k); });
       }
@@ -235,9 +193,9 @@ extern "C" Status ozriConvGetBufferSize(RoiSize src1Size, RoiSize src2Size, Data
   if (Status s = makePlan(src1Size, src2Size, algType, limits, plan)) return s;
   int64_t bytes;
   if (plan.bySpectra()) {
-    SpectraSizes sizes;
-    if (Status s = sizesOf(plan, channels, sizes)) return s;
-    bytes = roundedTo64(sizes.all());
+    TileSizes sizes;
+    if (Status s = sizes.ask(plan.x.order, plan.y.order, channels)) return s;
+    bytes = sizes.all();
   } else if (Status s = directSize(plan, dataType, channels, bytes)) {
     return s;
   }

@@ -156,6 +156,13 @@ TEST(Convolution, BufferSizes) {
     EXPECT_EQ(ozriConvGetBufferSize(one.a, one.b, one.type, one.channels, one.algType, &bytes), one.status);
     EXPECT_EQ(bytes, one.bytes);
   }
+  // Two tiles of 2 x 2 floats, and what a transform of them needs.
+  int32_t spec, init, work, bytes;
+  EXPECT_EQ(ozriFFTGetSize_R_32f(1, 1, FftNormInvByN, HintNone, &spec, &init, &work), StatusOk);
+  EXPECT_EQ(ozriConvGetBufferSize({2, 2}, {1, 1}, DataType8u, 1, AlgShapeValid + AlgFft, &bytes), StatusOk);
+  auto to64 = [](int32_t size) { return (size + 63) / 64 * 64; };
+  EXPECT_EQ(bytes, to64(spec) + to64(init) + to64(work) + 64 + 64);
+
   // From these areas on, spectra are used.
   auto usesSpectra = [](RoiSize a, RoiSize b, int32_t algType) {
     int32_t bytes, bySpectra;
