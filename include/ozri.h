@@ -47,6 +47,7 @@
 #include "ozri/logic.h"
 #include "ozri/lut.h"
 #include "ozri/median.h"
+#include "ozri/matching.h"
 #include "ozri/memory.h"
 #include "ozri/minmax.h"
 #include "ozri/mirror.h"

@@ -1,0 +1,173 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "ozri.h"
+#include "tests/rig/guarded.h"
+
+namespace {
+
+template <class T, class To>
+using Function = Status (*)(const T*, int32_t, RoiSize, const T*, int32_t, RoiSize, To*, int32_t, int32_t, void*);
+using SizeOf = Status (*)(RoiSize, RoiSize, int32_t, int32_t*);
+
+struct Sums {
+  double product = 0, image = 0, images = 0, tpl = 0, tpls = 0, count;
+};
+
+double crossCorrelation(const Sums& s, int norm) {
+  if (norm == AlgNormNone) return s.product;
+  if (norm == AlgNormStandard) return s.images == 0 ? 0 : s.product / std::sqrt(s.images * s.tpls);
+  const double image = s.images - s.image * s.image / s.count, tpl = s.tpls - s.tpl * s.tpl / s.count;
+  return image < 1e-9 || tpl < 1e-9 ? 0 : (s.product - s.image * s.tpl / s.count) / std::sqrt(image * tpl);
+}
+double squaredDistance(const Sums& s, int norm) {
+  const double distance = s.images - 2 * s.product + s.tpls;
+  if (norm == AlgNormNone) return distance;
+  return s.images == 0 ? distance * 0x1p23 : distance / std::sqrt(s.images * s.tpls);
+}
+
+// Sizes for one tile and for several; templates as large as the image, and small ones at which spectra aren't worth it.
+constexpr RoiSize sizes[][2] = {{{20, 20}, {5, 5}}, {{100, 37}, {10, 9}}, {{150, 8}, {3, 8}}, {{9, 7}, {9, 7}},
+                                {{40, 30}, {1, 1}}, {{70, 70}, {33, 20}}, {{1, 1}, {1, 1}},   {{5, 80}, {4, 2}}};
+
+template <class T, class To>
+void compare(Function<T, To> match, SizeOf sizeOf, double (*rule)(const Sums&, int), int32_t highestNorm,
+             double scale) {
+  for (const auto& [size, tplSize] : sizes)
+    for (int32_t shape : {AlgShapeFull, AlgShapeValid, AlgShapeSame})
+      for (int32_t norm = 0; norm <= highestNorm; norm += 0x100)
+        for (int32_t road : {AlgAuto, AlgFft}) {
+          const int32_t algType = shape | norm | road;
+          GuardedImage<T> src(size.width, size.height, 1, 1), tpl(tplSize.width, tplSize.height, 1, 1);
+          std::mt19937 random(size.width);
+          auto values = [&] { return static_cast<T>(random() % 200); };
+          src.fill(values), tpl.fill(values);
+          const int width = shape == AlgShapeFull   ? size.width + tplSize.width - 1
+                            : shape == AlgShapeSame ? size.width
+                                                    : size.width - tplSize.width + 1;
+          const int height = shape == AlgShapeFull   ? size.height + tplSize.height - 1
+                             : shape == AlgShapeSame ? size.height
+                                                     : size.height - tplSize.height + 1;
+          const int ax = shape == AlgShapeFull ? tplSize.width - 1 : shape == AlgShapeSame ? tplSize.width / 2 : 0;
+          const int ay = shape == AlgShapeFull ? tplSize.height - 1 : shape == AlgShapeSame ? tplSize.height / 2 : 0;
+          GuardedImage<To> dst(width, height, 1, 1);
+          int32_t bytes = 0;
+          ASSERT_EQ(sizeOf(size, tplSize, algType, &bytes), StatusOk);
+          GuardedBlock buffer(bytes);
+          ASSERT_EQ(match(IMAGE(src), size, IMAGE(tpl), tplSize, IMAGE(dst), algType, buffer.data()), StatusOk);
+
+          // Products come by way of spectra, whose errors go by the largest of them.
+          const double largest = 40000. * tplSize.width * tplSize.height;
+          for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x) {
+              Sums s;
+              s.count = tplSize.width * tplSize.height;
+              for (int v = 0; v < tplSize.height; ++v)
+                for (int u = 0; u < tplSize.width; ++u) {
+                  const int column = x + u - ax, row = y + v - ay;
+                  const bool inside = column >= 0 && column < size.width && row >= 0 && row < size.height;
+                  const double t = tpl.get(u, v), i = inside ? src.get(column, row) : 0;
+                  s.product += t * i, s.image += i, s.images += i * i, s.tpl += t, s.tpls += t * t;
+                }
+              const double want = rule(s, norm), got = dst.get(x, y);
+              const double error = (norm == AlgNormNone ? largest * 1e-6 : s.images < 1000 ? want * 1e-3 + 0.05 : 1e-3);
+              if (sizeof(To) == 1)
+                ASSERT_NEAR(got, std::clamp(want * scale, 0., 255.), 1 + error * scale)
+                    << x << ' ' << y << ' ' << std::hex << algType << ' ' << std::dec << size.width << ' '
+                    << tplSize.width;
+              else
+                ASSERT_NEAR(got, want, error) << x << ' ' << y << ' ' << std::hex << algType << ' ' << std::dec
+                                              << size.width << ' ' << tplSize.width;
+            }
+        }
+}
+
+template <auto function, int scaleFactor>
+Status scaled(const uint8_t* src, int32_t srcStep, RoiSize size, const uint8_t* tpl, int32_t tplStep, RoiSize tplSize,
+              uint8_t* dst, int32_t dstStep, int32_t algType, void* buffer) {
+  return function(src, srcStep, size, tpl, tplStep, tplSize, dst, dstStep, scaleFactor, algType, buffer);
+}
+
+TEST(Matching, CrossCorrelation) {
+  const SizeOf sizeOf = ozriCrossCorrNormGetBufferSize;
+  constexpr auto all = AlgNormCoefficient;
+  compare<float, float>(ozriCrossCorrNorm_32f_C1R, sizeOf, crossCorrelation, all, 1);
+  compare<uint16_t, float>(ozriCrossCorrNorm_16u32f_C1R, sizeOf, crossCorrelation, all, 1);
+  compare<uint8_t, float>(ozriCrossCorrNorm_8u32f_C1R, sizeOf, crossCorrelation, all, 1);
+  compare<uint8_t, uint8_t>(scaled<ozriCrossCorrNorm_8u_C1RSfs, -7>, sizeOf, crossCorrelation, all, 128);
+}
+
+TEST(Matching, SquaredDistance) {
+  const SizeOf sizeOf = ozriSqrDistanceNormGetBufferSize;
+  constexpr auto all = AlgNormStandard;
+  compare<float, float>(ozriSqrDistanceNorm_32f_C1R, sizeOf, squaredDistance, all, 1);
+  compare<uint16_t, float>(ozriSqrDistanceNorm_16u32f_C1R, sizeOf, squaredDistance, all, 1);
+  compare<uint8_t, float>(ozriSqrDistanceNorm_8u32f_C1R, sizeOf, squaredDistance, all, 1);
+  compare<uint8_t, uint8_t>(scaled<ozriSqrDistanceNorm_8u_C1RSfs, -5>, sizeOf, squaredDistance, all, 32);
+}
+
+TEST(Matching, WorkedValues) {
+  constexpr RoiSize size = {4, 3}, tplSize = {2, 2};
+  const uint8_t image[] = {9, 9, 1, 2, 9, 9, 3, 5, 9, 9, 9, 9}, pattern[] = {1, 2, 3, 5}, flat[] = {7, 7, 7, 7};
+  int32_t bytes;
+  ozriCrossCorrNormGetBufferSize(size, tplSize, AlgShapeValid | AlgNormCoefficient, &bytes);
+  GuardedBlock buffer(bytes);
+  uint8_t dst[6];
+  for (int32_t road : {AlgDirect, AlgFft}) {
+    auto match = [&](const uint8_t* tpl, int scaleFactor, int32_t norm) {
+      ozriCrossCorrNorm_8u_C1RSfs(image, 4, size, tpl, 2, tplSize, dst, 3, scaleFactor, AlgShapeValid | norm | road,
+                                  buffer.data());
+    };
+    match(pattern, -7, AlgNormCoefficient);
+    EXPECT_EQ(dst[0], 0) << "a flat place";
+    EXPECT_EQ(dst[2], 128) << "the place where it comes from";
+    match(flat, -7, AlgNormCoefficient);
+    for (int v : dst) EXPECT_EQ(v, 0) << "a flat template";
+    match(pattern, 1, AlgNormNone);
+    EXPECT_EQ(dst[0], 50) << "99 / 2, to the even neighbour";
+  }
+}
+
+TEST(Matching, ReportedSizes) {
+  const struct {
+    RoiSize size, tpl;
+    int32_t algType;
+    int orderX, orderY, stepX, stepY;
+  } cases[] = {
+      {{100, 100}, {10, 10}, AlgShapeValid, 6, 6, 55, 55}, {{200, 100}, {40, 10}, AlgShapeValid, 7, 6, 89, 55},
+      {{20, 20}, {5, 5}, AlgShapeFull, 5, 5, 24, 24},      {{100, 100}, {5, 5}, AlgShapeSame, 5, 5, 28, 28},
+      {{1, 5}, {1, 1}, AlgShapeValid, 1, 2, 2, 4},         {{5, 3}, {5, 3}, AlgShapeValid, 4, 3, 12, 6},
+  };
+  for (const auto& c : cases) {
+    int32_t spec, init, work, size = 0;
+    ozriFFTGetSize_R_32f(c.orderX, c.orderY, FftNormInvByN, HintNone, &spec, &init, &work);
+    const int norms = (4 * c.stepX * c.stepY + 63) & -64, tiles = 2 * (((4 << (c.orderX + c.orderY)) + 63) & -64);
+    EXPECT_EQ(ozriCrossCorrNormGetBufferSize(c.size, c.tpl, c.algType | AlgNormStandard, &size), StatusOk);
+    EXPECT_EQ(size, spec + init + std::max(work, 8 * c.stepX) + norms + tiles + 64) << c.size.width;
+  }
+  int32_t size = -1;
+  EXPECT_EQ(ozriSqrDistanceNormGetBufferSize({60000, 60000}, {20000, 20000}, AlgShapeValid, &size), StatusSizeOverflow);
+  EXPECT_EQ(size, 0);
+}
+
+TEST(Matching, ArgumentChecks) {
+  const float image[4] = {};
+  float dst[4];
+  uint8_t buffer[1];
+  constexpr RoiSize size = {2, 2}, larger = {3, 1}, none = {0, 1};
+  auto status = [&](const float* src, int srcStep, RoiSize tplSize, int32_t algType, void* buffer) {
+    return ozriSqrDistanceNorm_32f_C1R(src, srcStep, size, image, 8, tplSize, dst, 8, algType, buffer);
+  };
+  constexpr int32_t coefficient = AlgNormCoefficient;
+  EXPECT_EQ(status(nullptr, 0, none, coefficient, nullptr), StatusNullPointer);
+  EXPECT_EQ(status(image, 0, none, coefficient, nullptr), StatusSizeError);
+  EXPECT_EQ(status(image, 0, larger, coefficient, nullptr), StatusSizeError);
+  EXPECT_EQ(status(image, 0, size, coefficient, nullptr), StatusStepError);
+  EXPECT_EQ(status(image, 8, size, coefficient, nullptr), StatusNullPointer);
+  for (int32_t unknown : {coefficient, 3, 0x30000})
+    EXPECT_EQ(status(image, 8, size, unknown, buffer), StatusAlgTypeError);
+}
+
+}  // namespace
