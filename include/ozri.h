@@ -62,6 +62,7 @@
 #include "ozri/resize.h"
 #include "ozri/resizeantialiasing.h"
 #include "ozri/resizesuper.h"
+#include "ozri/resizeyuv420.h"
 #include "ozri/sad.h"
 #include "ozri/scale.h"
 #include "ozri/set.h"

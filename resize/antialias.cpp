@@ -4,8 +4,8 @@
 
 #include "ozri/resizeantialiasing.h"
 #include "resize/call.h"
-#include "resize/floatrows.h"
 #include "resize/filteredrows.h"
+#include "resize/floatrows.h"
 #include "resize/weights.h"
 
 namespace ozri {

@@ -138,7 +138,7 @@ template <int taps, class T> void acrossOne(const T* row, Range x, Taps<float> c
   }
 }
 
-// ---- Across, three and four channels
+// ---- Across, several channels
 
 // One pixel: `lanesRead` is 4 where a sample more than the pixel has may be read.
 template <int taps, int channels, int lanesRead, class T>
@@ -189,8 +189,8 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
     const Vec<float> sum = pixelOf<taps, channels, channels>(pixel(i), columns.weightsOf(i), count);
     std::memcpy(out + static_cast<ptrdiff_t>(i) * channels, &sum, channels * sizeof(float));
   };
-  // Three channels as four: the fourth sample belongs to the next pixel, which replaces what it becomes.
-  const Range wide = channels == 3 ? columns.withNext(x) : x;
+  // Fewer channels as four: the other samples belong to the next pixel, which replaces what they become.
+  const Range wide = channels < 4 ? columns.withNext(x) : x;
   int i = x.begin;
   for (; i < wide.begin; ++i) exact(i);
   for (; i < wide.end; ++i)
@@ -354,8 +354,12 @@ template <int channels, class T> auto acrossEdge(int taps) {
 
 }  // namespace
 
+// Only bytes come in pixels of two channels.
+template <class T> constexpr int twoIfBytes = sizeof(T) == 1 ? 2 : 4;
+
 template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int tapsDown) {
   return {channels == 1   ? across<1, T>(tapsAcross)
+          : channels == 2 ? across<twoIfBytes<T>, T>(tapsAcross)
           : channels == 3 ? across<3, T>(tapsAcross)
                           : across<4, T>(tapsAcross),
           tapsDown == 2   ? downTwo<T>
@@ -366,6 +370,7 @@ template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int taps
 
 template <class T> FloatRows<T> floatEdgeRows(int channels, int taps) {
   return {channels == 1   ? acrossEdge<1, T>(taps)
+          : channels == 2 ? acrossEdge<twoIfBytes<T>, T>(taps)
           : channels == 3 ? acrossEdge<3, T>(taps)
                           : acrossEdge<4, T>(taps),
           taps == 2 ? downTwo<T> : downEdge<T>};

@@ -154,10 +154,8 @@ Status getSrcRoi(const void* block, Point dstOffset, RoiSize dstSize, Point* src
   // The source positions of the centres from the first to the last: the taps beyond are the border.
   const auto length = [&](const ResizeAxis& axis, int32_t offset, int32_t length) {
     const int32_t last = offset + std::min(length, axis.dstSize - offset) - 1;
-    const int32_t* index = spec.table<int32_t>(axis.indexTable);
-    int32_t end = last == axis.dstSize - 1 ? axis.srcSize : index[last] + 1;
-    if (spec.method == InterpolationSuper)
-      end = axis.srcFactor * (last / axis.dstFactor) + index[(last % axis.dstFactor + 1) * axis.superSpan() - 1] + 1;
+    const bool whole = last == axis.dstSize - 1 && spec.method != InterpolationSuper;
+    const int32_t end = whole ? axis.srcSize : spec.lastCentre(axis, last) + 1;
     return std::max(end - spec.origin(axis, offset), 1);
   };
   *srcOffset = {spec.origin(spec.axisX, dstOffset.x), spec.origin(spec.axisY, dstOffset.y)};

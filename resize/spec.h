@@ -39,9 +39,9 @@ struct ResizeAxis {
 };
 
 struct ResizeSpec {
-  enum Identifier : uint32_t { Plain = 0x4B617389, Wide = 0x4B61738C };
+  enum Identifier : uint32_t { Plain = 0x4B617389, Wide = 0x4B61738C, Yuv420 = 0x4B61738A };
 
-  Identifier identifier;  // which functions take it: the plain ones, or those whose names end in _L
+  Identifier identifier;  // which functions take it: the plain ones, those whose names end in _L, or those for YUV420
   DataType workingType;   // of the weights: DataType16s stands for 1/16384
   Interpolation method;
   int32_t antialias;
@@ -56,6 +56,13 @@ struct ResizeSpec {
     if (method != InterpolationSuper) return static_cast<int32_t>(std::floor(position * axis.ratio()));
     const int32_t* index = table<int32_t>(axis.indexTable);
     return axis.srcFactor * (position / axis.dstFactor) + index[position % axis.dstFactor * axis.superSpan()];
+  }
+
+  // The last source position that a destination position stands for: that of its centre, or the last that it covers.
+  int32_t lastCentre(const ResizeAxis& axis, int32_t position) const {
+    const int32_t* index = table<int32_t>(axis.indexTable);
+    if (method != InterpolationSuper) return index[position];
+    return axis.srcFactor * (position / axis.dstFactor) + index[(position % axis.dstFactor + 1) * axis.superSpan() - 1];
   }
 };
 

@@ -7,14 +7,8 @@ namespace ozri {
 namespace {
 
 Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block) {
-  ResizeSpecWriter writer(
+  writeSuperSpec(
       block, {identifier, DataType32f, InterpolationSuper, 0, {src.width, dst.width, 0}, {src.height, dst.height, 0}});
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
-    const int64_t entries = static_cast<int64_t>(axis->dstFactor) * axis->superSpan();
-    int32_t* index = writer.table<int32_t>(axis->indexTable, entries);
-    float* weights = writer.table<float>(axis->weights, entries);
-    writeSuperTables(axis->srcFactor, axis->dstFactor, axis->superSpan(), index, weights);
-  }
   return StatusOk;
 }
 
@@ -26,11 +20,7 @@ Status check(RoiSize src, RoiSize dst, const void* block) {
 template <int channels, class T> Status super(const ResizeCall<T>& call) {
   if (Status s = check(call, InterpolationSuper)) return s;
   const ResizeSpec& spec = call.spec();
-  const auto axis = [&](const ResizeAxis& a) {
-    return SuperAxis{a.srcFactor, a.dstFactor, a.superSpan(), spec.table<int32_t>(a.indexTable),
-                     spec.table<float>(a.weights)};
-  };
-  superSample(tile(call, channels), axis(spec.axisX), axis(spec.axisY));
+  superSample(tile(call, channels), superAxis(spec, spec.axisX), superAxis(spec, spec.axisY));
   return sizeAdjusted(spec, call.dstSize);
 }
 

@@ -141,7 +141,11 @@ template <int channels> void fillTile(const Tile<uint8_t>& tile, const SuperAxis
   } else {
     const auto pixels = [&]<int pairs>() {
       fill([=](size_t i, size_t j) __attribute__((always_inline)) {
-        return toFloat(p->template pixel<pairs>(sums + static_cast<ptrdiff_t>(i) * step, j));
+        const auto pixel = [=](size_t k) __attribute__((always_inline)) {
+          return p->template pixel<pairs>(sums + static_cast<ptrdiff_t>(k / 4) * step, k % 4);
+        };
+        if constexpr (channels == 2) return toFloat(twoPixels(pixel(8 * i + 2 * j), pixel(8 * i + 2 * j + 1)));
+        return toFloat(pixel(4 * i + j));
       });
     };
     columns.span <= 2   ? pixels.template operator()<1>()
@@ -175,7 +179,10 @@ template void addQuarters(Image<const uint16_t>, const SuperAxis&, int, size_t, 
 template void addQuarters(Image<const int16_t>, const SuperAxis&, int, size_t, float*);
 
 void superSampleQuarters(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows) {
-  const auto fill = tile.channels == 1 ? fillTile<1> : tile.channels == 3 ? fillTile<3> : fillTile<4>;
+  const auto fill = tile.channels == 1   ? fillTile<1>
+                    : tile.channels == 2 ? fillTile<2>
+                    : tile.channels == 3 ? fillTile<3>
+                                         : fillTile<4>;
   fill(tile, columns, rows);
 }
 

@@ -26,6 +26,11 @@ inline float scaleOfSums(const SuperAxis& columns, const SuperAxis& rows, int ch
   return third ? down / 3 : across * down;
 }
 
+// The first halves of both: pixels of two channels.
+template <class V> HWY_INLINE V twoPixels(V a, V b) {
+  return V{(decltype(V::raw))_mm_unpacklo_epi64((__m128i)a.raw, (__m128i)b.raw)};
+}
+
 // sums(i, j) gives, as floats, what becomes part j of vector i of the results: four elements, or with three channels a
 // pixel and something beside it. Times the scale, they are means, and so never beyond the range of integers.
 template <int channels, class T, class Sums> void writeMeans(size_t pixels, T* dst, Vec<float> scale, Sums sums) {

@@ -32,6 +32,16 @@ void writeSuperTables(int srcPeriod, int dstPeriod, int span, int32_t* index, fl
   }
 }
 
+void writeSuperSpec(void* block, const ResizeSpec& header) {
+  ResizeSpecWriter writer(block, header);
+  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
+    const int64_t entries = static_cast<int64_t>(axis->dstFactor) * axis->superSpan();
+    int32_t* index = writer.table<int32_t>(axis->indexTable, entries);
+    float* weights = writer.table<float>(axis->weights, entries);
+    writeSuperTables(axis->srcFactor, axis->dstFactor, axis->superSpan(), index, weights);
+  }
+}
+
 namespace {
 
 // ---- Down: rows under their weights, added up
@@ -268,6 +278,9 @@ void superSampleTile(const Tile<T>& tile, const SuperAxis& columns, const SuperA
             const size_t four = lanes<T> / 4 * i + j;
             if constexpr (channels == 1)
               return fourAcross<span>(sums, *s, 4 * four);
+            else if constexpr (channels == 2)
+              return twoPixels(pixelAcross<span, false>(sums, *s, 2 * four),
+                               pixelAcross<span, false>(sums, *s, 2 * four + 1));
             else
               return pixelAcross<span, shares>(sums, *s, four);
           });
@@ -305,9 +318,11 @@ template <class T> void superSample(const Tile<T>& tile, const SuperAxis& column
     if (halves(columns) && halves(rows)) return halve(tile);
   if constexpr (sizeof(T) == 1)
     if (coversQuarters(columns) && coversQuarters(rows)) return superSampleQuarters(tile, columns, rows);
-  const auto work = tile.channels == 1   ? superSampleTile<1, T>
-                    : tile.channels == 3 ? superSampleTile<3, T>
-                                         : superSampleTile<4, T>;
+  const auto work = tile.channels == 1 ? superSampleTile<1, T>
+                                       : tile.channels == 2 ? superSampleTile < sizeof(T) == 1 ? 2 : 4,
+             T >
+      : tile.channels == 3 ? superSampleTile<3, T>
+                           : superSampleTile<4, T>;
   work(tile, columns, rows);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "resize/engine.h"
+#include "resize/spec.h"
 
 namespace ozri {
 
@@ -22,6 +23,13 @@ struct SuperAxis {
 
 // Writes the tables of an axis: span entries for each of dstPeriod positions.
 void writeSuperTables(int srcPeriod, int dstPeriod, int span, int32_t* index, float* weights);
+
+// A whole specification, and an axis of it.
+void writeSuperSpec(void* block, const ResizeSpec& header);
+inline SuperAxis superAxis(const ResizeSpec& spec, const ResizeAxis& axis) {
+  return {axis.srcFactor, axis.dstFactor, axis.superSpan(), spec.table<int32_t>(axis.indexTable),
+          spec.table<float>(axis.weights)};
+}
 
 // T is uint8_t, uint16_t, int16_t or float. Neither axis grows.
 template <class T> void superSample(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows);
