@@ -62,13 +62,13 @@ struct Plan {
       x.step = x.result, y.step = y.result;
   }
 
-  // Fixed: what callers are told, with so many bytes for each column's sums, and a norm for each result or none.
-  Status measure(int sumBytes, bool hasNorms) {
+  // Fixed: what callers are told. Norms take a float for each result, and a double or two for each column.
+  Status measure(bool hasNorms, bool aroundMean) {
     int32_t specSize, initSize, workSize;
     if (Status s = ozriFFTGetSize_R_32f(x.order, y.order, FftNormInvByN, HintNone, &specSize, &initSize, &workSize))
       return s;
     spec = specSize, init = initSize;
-    work = std::max<int64_t>(workSize, sumBytes * x.step);
+    work = std::max<int64_t>(workSize, (aroundMean ? 16 : hasNorms ? 8 : 0) * x.step);
     norms = hasNorms ? (4 * area(x.step, y.step) + 63) & -64 : 0;
     tile = (4 * area(int64_t(1) << x.order, int64_t(1) << y.order) + 63) & -64;
     return StatusOk;
@@ -138,7 +138,7 @@ constexpr float tiny = 0x1p-23f, tinySquare = 0x1p-46f;
 // A row of products becomes results; scale is what results of integers are divided by.
 struct CrossCorrelation {
   static constexpr int32_t highestNorm = AlgNormCoefficient;
-  static constexpr bool alwaysHasNorms = false;
+  static bool hasNorms(const Method& method) { return method.norm != AlgNormNone; }
   int32_t norm;
   float factor, threshold;
 
@@ -163,7 +163,7 @@ struct CrossCorrelation {
 
 struct SquaredDistance {
   static constexpr int32_t highestNorm = AlgNormStandard;
-  static constexpr bool alwaysHasNorms = true;
+  static bool hasNorms(const Method&) { return true; }
   int32_t norm;
   float square, factor;
 
@@ -298,14 +298,11 @@ void coefficients(Image<const T> src, RoiSize size, Image<const T> tpl, RoiSize 
 
 // ---- Checks
 
-template <class Family> Status makePlan(RoiSize size, RoiSize tplSize, const Method& method, Plan& plan) {
-  const bool oneTile = !Family::alwaysHasNorms && method.shape == AlgShapeValid && size.width == tplSize.width &&
-                       size.height == tplSize.height;
-  plan = Plan(size, tplSize, method.shape, oneTile);
-  const int sumBytes = Family::alwaysHasNorms || method.norm == AlgNormStandard ? 8
-                       : method.norm == AlgNormNone                             ? 0
-                                                                                : 16;
-  return plan.measure(sumBytes, Family::alwaysHasNorms || method.norm != AlgNormNone);
+template <class Family> Plan planFor(RoiSize size, RoiSize tpl, const Method& method) {
+  // Fixed: products have tiles of another size for templates as large as the image.
+  const bool oneTile = std::is_same_v<Family, CrossCorrelation> && method.shape == AlgShapeValid &&
+                       size.width == tpl.width && size.height == tpl.height;
+  return Plan(size, tpl, method.shape, oneTile);
 }
 
 Status within(RoiSize tpl, RoiSize size) {
@@ -327,8 +324,8 @@ Status match(const T* src, int srcStep, RoiSize size, const T* tpl, int tplStep,
     coefficients(image, size, sample, tplSize, Image(dst, dstStep), scale);
     return StatusOk;
   }
-  Plan plan(size, tplSize, method.shape, false);
-  if (Status s = makePlan<Family>(size, tplSize, method, plan)) return s;
+  Plan plan = planFor<Family>(size, tplSize, method);
+  if (Status s = plan.measure(Family::hasNorms(method), method.norm == AlgNormCoefficient)) return s;
   return bySpectra<Family>(plan, method, image, size, sample, tplSize, Image(dst, dstStep), scaleFactor, scale, buffer);
 }
 
@@ -338,8 +335,8 @@ template <class Family> Status bufferSizeFor(RoiSize size, RoiSize tplSize, int3
                              method.check(Family::highestNorm)}))
     return s;
   *bufferSize = 0;
-  Plan plan(size, tplSize, method.shape, false);
-  if (Status s = makePlan<Family>(size, tplSize, method, plan)) return s;
+  Plan plan = planFor<Family>(size, tplSize, method);
+  if (Status s = plan.measure(Family::hasNorms(method), method.norm == AlgNormCoefficient)) return s;
   return BlockSize().add(plan.bytes()).report(bufferSize, INT32_MAX);
 }
 

@@ -39,6 +39,7 @@ void compare(Function<T, To> match, SizeOf sizeOf, double (*rule)(const Sums&, i
     for (int32_t shape : {AlgShapeFull, AlgShapeValid, AlgShapeSame})
       for (int32_t norm = 0; norm <= highestNorm; norm += 0x100)
         for (int32_t road : {AlgAuto, AlgFft}) {
+          if (road == AlgFft && norm != AlgNormCoefficient) continue;  // there is no other road
           const int32_t algType = shape | norm | road;
           GuardedImage<T> src(size.width, size.height, 1, 1), tpl(tplSize.width, tplSize.height, 1, 1);
           std::mt19937 random(size.width);
