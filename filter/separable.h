@@ -177,7 +177,8 @@ inline void weighRow(To* to, size_t n, Column column, Finish finish) {
   if (n + reach >= (ahead + 2) * lane) {
     V all[ahead + 2];
     for (size_t i = 0; i < ahead; ++i) all[i] = column(i * lane).low;
-    for (; x + (ahead + 2) * lane <= n + reach; x += step) {
+    const size_t end = n + reach - (ahead + 2) * lane;
+    for (; x <= end; x += step) {
       const auto next = column(x + ahead * lane);
       all[ahead] = next.low, all[ahead + 1] = next.high;
       const auto result = finish({Along::sum([&](auto i) { return elementsFrom<i * channels>(all); }),
