@@ -36,8 +36,8 @@ template <int side, int weight, class Part = Whole> struct Contrast {
     const Column<TotalOf<side>, T> column(window);
     const T* const middle = window[side / 2] + side / 2 * channels;
     weighRow<TotalOf<side>, channels>(to, n, column, [=](Pair<SumOf<T>> sums, size_t x) {
-      const Pair<SumOf<T>> pixel = loadPair(middle + x);
-      return Pair<SumOf<T>>{Part()(times<weight>(pixel.low) - sums.low), Part()(times<weight>(pixel.high) - sums.high)};
+      const Pair<SumOf<T>> pixel = loadTimes<weight>(middle + x);
+      return Pair<SumOf<T>>{Part()(pixel.low - sums.low), Part()(pixel.high - sums.high)};
     });
   }
 };

@@ -96,6 +96,16 @@ template <int first, int second> inline Pair<int32_t> weighTwo(Vec<uint16_t> a, 
   return weighTwo<first, second>(lowered(a), lowered(b));
 }
 
+// The elements from p on times a whole number.
+template <int factor, class T> inline Pair<SumOf<T>> loadTimes(const T* p) {
+  if constexpr (factor == 1)
+    return loadPair(p);
+  else if constexpr (std::is_same_v<T, float>)
+    return {times<factor>(load(p)), times<factor>(load(p + lanes<float>))};
+  else
+    return weighTwo<factor, 0>(load(p), zero<T>());
+}
+
 // What lies below each other in some rows, weighed: the sums from element x on.
 template <class Down, class T> class Column {
  public:
@@ -124,10 +134,8 @@ template <class Down, class T> class Column {
     Pair<SumOf<T>> sum;
     if constexpr (j < Down::count)
       sum = weighTwo<Down::weight[i], Down::weight[j]>(load(rows[i] + x), load(rows[j] + x));
-    else if constexpr (Down::weight[i] == 1)
-      sum = loadPair(rows[i] + x);
     else
-      sum = weighTwo<Down::weight[i], 0>(load(rows[i] + x), zero<T>());
+      sum = loadTimes<Down::weight[i]>(rows[i] + x);
     if constexpr (others < Down::count) {
       const auto more = from<others>(x);
       sum = {sum.low + more.low, sum.high + more.high};
