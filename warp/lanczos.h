@@ -18,13 +18,18 @@ template <class Number> constexpr double lanczosAt(Number t) {
 // the last four with 0 for those that come twice.
 struct LanczosTable {
   alignas(16) float weights[102][8];
-  constexpr LanczosTable() : weights() {
-    for (int i = 0; i < 102; ++i)
+  float scales[102];  // what makes them add up to 1
+  constexpr LanczosTable() : weights(), scales() {
+    for (int i = 0; i < 102; ++i) {
+      double sum = 0;
       for (int k = 0; k < 6; ++k) {
         const int distance = 200 + i - 100 * k;  // whole ones are exactly 0
         const double weight = distance % 100 ? lanczosAt(distance / 100.0) : distance == 0;
         weights[i][k < 4 ? k : k + 2] = static_cast<float>(weight);
+        sum += weight;
       }
+      scales[i] = static_cast<float>(1 / sum);
+    }
   }
 };
 inline constexpr LanczosTable lanczosTable;
@@ -40,11 +45,14 @@ template <class T, int channels> struct MapLanczos {
     pointCells(points, n, {2, 2, pixelNudge}, {last.x - 5, last.y - 5}, cell);
     struct Weights {
       Vec<float> low, high;
+      float scale;
       explicit Weights(float fraction) {
         const float place = fraction * 100;
         const int i = std::clamp(static_cast<int>(place), 0, 100);
         const float *a = lanczosTable.weights[i], *b = lanczosTable.weights[i + 1];
-        const Vec<float> more = splat(place - static_cast<float>(i));
+        const float beyond = place - static_cast<float>(i);
+        const Vec<float> more = splat(beyond);
+        scale = lanczosTable.scales[i] + beyond * (lanczosTable.scales[i + 1] - lanczosTable.scales[i]);
         low = load(a) + more * (load(b) - load(a));
         high = load(a + 4) + more * (load(b + 4) - load(a + 4));
       }
@@ -56,7 +64,7 @@ template <class T, int channels> struct MapLanczos {
     writePixels<T, channels>(n, dst, [&](int i) {
       const SourceImage<T, channels> taps(src.row(cell.y[i]) + cell.x[i], src.step);
       const Weights x(cell.right[i]), y(cell.down[i]);
-      const float all = total(x.low + x.high) * total(y.low + y.high);
+      const float scale = x.scale * y.scale;
       alignas(16) float down[8], across[8];
       store(y.low, down);
       store(y.high, down + 4);
@@ -66,10 +74,11 @@ template <class T, int channels> struct MapLanczos {
         for (int k = 0; k < 6; ++k) {
           const auto* row = taps.row(k);
           const Vec<float> w = weight(down, k);
-          low = low + w * fourFloats<T>(loadBytes<T, 4 * sizeof(T)>(row));
-          high = high + w * fourFloats<T>(loadBytes<T, 4 * sizeof(T)>(row + 2));
+          const Vec<T> first = loadBytes<T, 4 * sizeof(T)>(row), second = loadBytes<T, 4 * sizeof(T)>(row + 2);
+          low = low + w * fourFloats<T>(first);
+          high = high + w * fourFloats<T>(second);
         }
-        return splat(total(low * x.low + high * x.high) / all);
+        return splat(total(low * x.low + high * x.high) * scale);
       } else {
         store(x.low, across);
         store(x.high, across + 4);
@@ -83,7 +92,7 @@ template <class T, int channels> struct MapLanczos {
           }
           sum = sum + rowSum * weight(down, k);
         }
-        return sum / splat(all);
+        return sum * splat(scale);
       }
     });
   }

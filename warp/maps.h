@@ -9,16 +9,25 @@
 
 namespace ozri {
 
-// Some points side by side. Behind the last, up to the next multiple of four, it repeats.
-template <class Number> struct Points {
-  alignas(16) Number x[warpBlock + 4], y[warpBlock + 4];
-
-  Points(const Number* xs, const Number* ys, int n) {
-    std::memcpy(x, xs, n * sizeof(Number));
-    std::memcpy(y, ys, n * sizeof(Number));
-    std::fill_n(x + n, 3, x[n - 1]);
-    std::fill_n(y + n, 3, y[n - 1]);
+// A run of points. Up to the next multiple of four, others may follow, which can be any.
+template <class Number> class Points {
+ public:
+  // `left` is how many the maps have from here on.
+  Points(const Number* xs, const Number* ys, int n, int left) : x(xs), y(ys) {
+    if (sizeof(Number) == 4 && (n + 3) / 4 * 4 <= left) return;
+    std::memcpy(copiedX, xs, n * sizeof(Number));
+    std::memcpy(copiedY, ys, n * sizeof(Number));
+    std::fill_n(copiedX + n, 3, Number(0));
+    std::fill_n(copiedY + n, 3, Number(0));
+    x = copiedX;
+    y = copiedY;
   }
+  Points(const Points&) = delete;
+
+  const Number *x, *y;  // at any address
+
+ private:
+  Number copiedX[warpBlock + 4], copiedY[warpBlock + 4];
 };
 
 // Points from the first corner to the second, both inclusive. NaN is in no area.
@@ -27,19 +36,19 @@ template <class Number> struct Area {
 
   bool holds(Number x, Number y) const { return x >= x0 && y >= y0 && x <= x1 && y <= y1; }
 
-  // How many points from the first on lie inside.
-  int run(const Number* x, const Number* y, int most) const {
+  // How many points from the first on lie inside, or how many outside.
+  template <bool in = true> int run(const Number* x, const Number* y, int most) const {
     int n = 0;
     if constexpr (sizeof(Number) == 4) {
       for (; n + 4 <= most; n += 4) {
         const __m128 px = load(x + n).raw, py = load(y + n).raw;
         const __m128 inX = _mm_and_ps(_mm_cmpge_ps(px, _mm_set1_ps(x0)), _mm_cmple_ps(px, _mm_set1_ps(x1)));
         const __m128 inY = _mm_and_ps(_mm_cmpge_ps(py, _mm_set1_ps(y0)), _mm_cmple_ps(py, _mm_set1_ps(y1)));
-        const int outside = _mm_movemask_ps(_mm_and_ps(inX, inY)) ^ 15;
-        if (outside) return n + __builtin_ctz(outside);
+        const int others = _mm_movemask_ps(_mm_and_ps(inX, inY)) ^ (in ? 15 : 0);
+        if (others) return n + __builtin_ctz(others);
       }
     }
-    while (n < most && holds(loadOne<Number>(x + n), loadOne<Number>(y + n))) ++n;
+    while (n < most && holds(loadOne<Number>(x + n), loadOne<Number>(y + n)) == in) ++n;
     return n;
   }
 };
@@ -72,9 +81,10 @@ inline void axisCells(const Number* points, int n, CellRule rule, int highest, i
     }
   } else {
     for (int i = 0; i < (n + 3) / 4 * 4; ++i) {
-      const Number cell = std::fmax(std::fmin(std::trunc(points[i] + nudge) - before, most), 0);
+      const Number point = loadOne<Number>(points + i);
+      const Number cell = std::fmax(std::fmin(std::trunc(point + nudge) - before, most), 0);
       cells[i] = static_cast<int32_t>(cell);
-      fractions[i] = points[i] - (cell + origin);
+      fractions[i] = point - (cell + origin);
     }
   }
 }

@@ -38,8 +38,8 @@ template <int bytes, class Number> class MapNearest {
     }
     for (int i = 0; i < n; ++i) {
       // Large numbers have no place for the half, and may round up.
-      const int x = std::min(static_cast<int>(points.x[i] + Number(0.5)), last.x);
-      const int y = std::min(static_cast<int>(points.y[i] + Number(0.5)), last.y);
+      const int x = std::min(static_cast<int>(loadOne<Number>(points.x + i) + Number(0.5)), last.x);
+      const int y = std::min(static_cast<int>(loadOne<Number>(points.y + i) + Number(0.5)), last.y);
       dst[i] = src.row(y)[x];
     }
   }

@@ -38,7 +38,7 @@ template <class T> inline Vec<float> fourFloats(Vec<T> v) {
   if constexpr (std::is_same_v<T, float>)
     return v;
   else if constexpr (sizeof(T) == 1)
-    return toFloat(widen(widen(v).low).low);
+    return toFloat(widen(Vec<uint16_t>{widen(v).low.raw}).low);
   else
     return toFloat(widen(v).low);
 }
@@ -46,6 +46,8 @@ template <class T> inline Vec<float> fourFloats(Vec<T> v) {
 // `bytes` bytes from any address as the beginning of a vector.
 template <class T, int bytes> inline Vec<T> loadBytes(const void* p) {
   if constexpr (bytes == 16) return bits<T>(loadOne<Vec<uint8_t>>(p));
+  if constexpr (bytes == 8) return Vec<T>{_mm_loadl_epi64(static_cast<const __m128i*>(p))};
+  if constexpr (bytes == 4) return bits<T>(Vec<int32_t>{_mm_cvtsi32_si128(loadOne<int32_t>(p))});
   uint64_t low = 0, high = 0;
   std::memcpy(&low, p, std::min(bytes, 8));
   if constexpr (bytes > 8) std::memcpy(&high, static_cast<const char*>(p) + 8, bytes - 8);

@@ -77,7 +77,7 @@ void fillRows(const RemapCall<T>& call, const SourceImage<T, channels>& src, con
   using P = Pixel<T, channels>;
   const Area<N> inside = areaOf<N>(shown);
   const Area<N> fringe{inside.x0 - 1, inside.y0 - 1, inside.x1 + 1, inside.y1 + 1};
-  const bool smooth = call.interpolation < 0;
+  const Area<N> touched = call.interpolation < 0 ? fringe : inside;
   const bool oneByOne = sizeof(T) == 8 && (call.interpolation & 0x7FFFFFFF) == InterpolationLanczos;
   const auto put = [](const P* from, int n, P* to) {
     if constexpr (written == channels) {
@@ -91,9 +91,11 @@ void fillRows(const RemapCall<T>& call, const SourceImage<T, channels>& src, con
     const N *x = Image(call.xMap, call.xMapStep).row(j), *y = Image(call.yMap, call.yMapStep).row(j);
     P* dst = pixels<channels>(call.dst, call.dstStep).row(j);
     for (int i = 0; i < call.dstSize.width;) {
+      i += touched.template run<false>(x + i, y + i, call.dstSize.width - i);
+      if (i == call.dstSize.width) break;
       const int n = whole.run(x + i, y + i, std::min(call.dstSize.width - i, warpBlock));
       if (n > 0) {
-        const Points<N> points(x + i, y + i, n);
+        const Points<N> points(x + i, y + i, n, call.dstSize.width - i);
         if constexpr (written == channels) {
           sampler(points, n, dst + i);
         } else {
@@ -108,7 +110,7 @@ void fillRows(const RemapCall<T>& call, const SourceImage<T, channels>& src, con
       if (inside.holds(px, py)) {
         const P pixel = edge(px, py);
         put(&pixel, 1, dst + i);
-      } else if (smooth && fringe.holds(px, py)) {
+      } else {
         blendFringe<T, channels, written>(src, shown, px, py, oneByOne, dst[i]);
       }
       ++i;

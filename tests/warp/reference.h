@@ -140,7 +140,9 @@ template <class T> class Case {
 
  private:
   bool matches(const Method& method, const GuardedImage<T>& old, int x, int y, int c, double tolerance) const {
-    const Vertex p = map(x, y);
+    // Near the horizon positions are farther away than an integer reaches.
+    const auto limited = [](double v) { return std::clamp(v, -1e6, 1e6); };
+    const Vertex from = map(x, y), p{limited(from.x), limited(from.y)};
     // How far inside the source, or a region around it by `more`, the position lies.
     const auto depth = [&](double more) {
       const double x = p.x - region.x, y = p.y - region.y;
