@@ -3,6 +3,7 @@
 
 #include <cmath>
 #include <functional>
+#include <vector>
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
@@ -75,21 +76,20 @@ template <class T> void check(const Family<T>& family) {
           const int divisor = Family<T>::isFloat ? 1 : std::max(1, taps * (sizeof(T) == 1 ? 100 : 9000));
           ASSERT_EQ(family(a, b, dst, divisor, shape + road), fits ? StatusOk : StatusSizeError);
           if (!fits) continue;
+          std::vector<double> exact;
           double most = 0;
-          for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x)
-              for (int c = 0; c < channels; ++c) most = std::max(most, std::abs(convolved(a, b, x + left, y + top, c)));
-          for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x)
-              for (int c = 0; c < channels; ++c) {
-                const double exact = convolved(a, b, x + left, y + top, c) / divisor;
-                const double expected = Family<T>::isFloat ? exact
-                                                           : std::clamp<double>(exact, std::numeric_limits<T>::min(),
-                                                                                std::numeric_limits<T>::max());
-                const double near = 1e-6 * most / divisor;
-                ASSERT_NEAR(dst.get(x, y, c), expected, Family<T>::isFloat ? near : 0.5 + near)
-                    << x << " " << y << " " << c;
-              }
+          for (int i = 0; i < width * height * channels; ++i) {
+            const int c = i % channels, x = i / channels % width, y = i / channels / width;
+            exact.push_back(convolved(a, b, x + left, y + top, c) / divisor);
+            most = std::max(most, std::abs(exact.back()));
+          }
+          for (int i = 0; i < width * height * channels; ++i) {
+            const int c = i % channels, x = i / channels % width, y = i / channels / width;
+            double expected = exact[i];
+            if (!Family<T>::isFloat)
+              expected = std::clamp<double>(expected, std::numeric_limits<T>::min(), std::numeric_limits<T>::max());
+            ASSERT_NEAR(dst.get(x, y, c), expected, 1e-6 * most + (Family<T>::isFloat ? 0 : 0.5)) << x << " " << y;
+          }
         }
 }
 

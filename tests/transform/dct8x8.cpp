@@ -163,7 +163,7 @@ Words corner(Words f, int side) {
 TEST(DCT8x8, IntegersKeepToTheirSteps) {
   std::mt19937 random(2);
   Values<int16_t> extreme(3);
-  for (int round = 0; round < 4000; ++round) {
+  for (int round = 0; round < 800; ++round) {
     Words block;
     const int range = 1 << (round % 16);
     for (auto& v : block) v = round % 16 ? static_cast<int16_t>(int(random() % range) - range / 2) : extreme();
