@@ -30,6 +30,7 @@ struct ConvPlan {
   bool exchanged;  // the second image is the one that the other moves across
   RoiSize image, kernel, result;
   Road road;
+  bool oneTile;  // by way of spectra: it holds the whole result
   Tiling x, y;
 
   bool isWhole() const { return road == Whole || road == WholeBySpectra; }
@@ -74,9 +75,9 @@ Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, Con
     plan.road = isWhole                           ? ConvPlan::Whole
                 : algorithm == AlgAuto && isLarge ? ConvPlan::ValidLargeKernel
                                                   : ConvPlan::Valid;
-  const bool single = isWhole && area(plan.image) <= 7 * taps;
-  plan.x = tiles(plan.kernel.width, plan.result.width, single);
-  plan.y = tiles(plan.kernel.height, plan.result.height, single);
+  plan.oneTile = isWhole && area(plan.image) <= 7 * taps;
+  plan.x = tiles(plan.kernel.width, plan.result.width, plan.oneTile);
+  plan.y = tiles(plan.kernel.height, plan.result.height, plan.oneTile);
   return StatusOk;
 }
 
@@ -112,29 +113,45 @@ struct Divided {
 
 // ---- Spectra ----
 
+// The parts of the buffer, in the order in which they lie in it.
+struct SpectraSizes {
+  int64_t spec, init, work, tile;
+
+  Status ask(const ConvPlan& plan, int channels) {
+    int32_t specSize, initSize, workSize;
+    if (Status s =
+            ozriFFTGetSize_R_32f(plan.x.order, plan.y.order, FftNormInvByN, HintNone, &specSize, &initSize, &workSize))
+      return s;
+    spec = roundedTo64(specSize), init = roundedTo64(initSize), work = roundedTo64(workSize);
+    tile = int64_t(4 * channels) << (plan.x.order + plan.y.order);
+    return StatusOk;
+  }
+  int64_t all() const { return spec + init + work + roundedTo64(2 * tile); }
+};
+
 template <class Layout, class T, class Store>
 [[gnu::noinline]] Status bySpectra(const ConvPlan& plan, Image<const T> image, Image<const T> kernel, Image<T> dst,
                                    Store store, void* buffer) {
-  TileSizes sizes;
-  if (Status s = sizes.ask(plan.x.order, plan.y.order, Layout::channels)) return s;
+  SpectraSizes sizes;
+  if (Status s = sizes.ask(plan, Layout::channels)) return s;
+  char *const spec = atBoundary64<char>(buffer), *const init = spec + sizes.spec, *const work = init + sizes.init;
+  auto* const tiles = reinterpret_cast<float*>(work + sizes.work);
   Tile<Layout> tile(plan.x.order, plan.y.order);
-  if (Status s = tile.prepare(sizes, atBoundary64<char>(buffer))) return s;
-  tile.setKernel(kernel, plan.kernel);
+  if (Status s = tile.prepare(spec, init, work, tiles, tiles + sizes.tile / sizeof(float))) return s;
+  tile.fill(tile.kernel, kernel, plan.kernel);
+  tile.transformKernel();
 
-  // Results are right from where the whole kernel lies in the tile, and at the image's own edges from the start.
-  const bool isWhole = plan.isWhole();
-  for (int y = 0; y < plan.result.height; y += plan.y.step)
-    for (int x = 0; x < plan.result.width; x += plan.x.step) {
-      const int left = isWhole && x == 0 ? 0 : plan.kernel.width - 1;
-      const int top = isWhole && y == 0 ? 0 : plan.kernel.height - 1;
-      const int fromX = isWhole ? x - left : x, fromY = isWhole ? y - top : y;
-      const int columns = std::min(plan.x.step, plan.result.width - x);
-      const int rows = std::min(plan.y.step, plan.result.height - y);
-      const Image<const T> part(image.row(fromY) + fromX * Layout::channels, image.step);
-      const Image<const float> result = tile.convolved(
-          part, {std::min(columns + left, plan.image.width - fromX), std::min(rows + top, plan.image.height - fromY)});
-      for (int i = 0; i < rows; ++i) {
-        const float* from = result.row(top + i) + left * Layout::channels;
+  // Results are right from where the whole kernel lies in the tile. One that holds them all has zeros to go round.
+  const int left = plan.oneTile ? 0 : plan.kernel.width - 1, top = plan.oneTile ? 0 : plan.kernel.height - 1;
+  const int before = plan.isWhole() ? left : 0, above = plan.isWhole() ? top : 0;
+  for (int64_t y = 0; y < plan.result.height; y += plan.y.step)
+    for (int64_t x = 0; x < plan.result.width; x += plan.x.step) {
+      tile.fill(tile.pixels, image, plan.image, x - before, y - above);
+      tile.convolve();
+      const int64_t columns = std::min<int64_t>(plan.x.step, plan.result.width - x);
+      const int64_t rows = std::min<int64_t>(plan.y.step, plan.result.height - y);
+      for (int64_t i = 0; i < rows; ++i) {
+        const float* from = tile.pixels.row(top + i) + left * Layout::channels;
         store(size_t(columns) * Layout::channels, dst.row(y + i) + x * Layout::channels,
               [=](size_t k) { return load(from + k); });
       }
@@ -193,8 +210,8 @@ extern "C" Status ozriConvGetBufferSize(RoiSize src1Size, RoiSize src2Size, Data
   if (Status s = makePlan(src1Size, src2Size, algType, limits, plan)) return s;
   int64_t bytes;
   if (plan.bySpectra()) {
-    TileSizes sizes;
-    if (Status s = sizes.ask(plan.x.order, plan.y.order, channels)) return s;
+    SpectraSizes sizes;
+    if (Status s = sizes.ask(plan, channels)) return s;
     bytes = sizes.all();
   } else if (Status s = directSize(plan, dataType, channels, bytes)) {
     return s;

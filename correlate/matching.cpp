@@ -6,15 +6,12 @@
 
 #include <cmath>
 
-#include "convert/rows.h"
 #include "core/area.h"
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "core/record.h"
+#include "correlate/tile.h"
 #include "ozri/convolution.h"
-#include "ozri/fft.h"
-#include "transform/fourier.h"
-#include "transform/packed.h"
 
 namespace ozri {
 namespace {
@@ -189,58 +186,41 @@ void storeRow(const float* from, uint8_t* to, size_t n, int scaleFactor) {
   convertVector(from, to, n, RoundNearestEven, scaleFactor);
 }
 
-// A part of an image that begins at (left, top), with zeros around the image.
-template <class T>
-void fillTile(Image<const T> src, RoiSize size, int64_t left, int64_t top, Image<float> tile, RoiSize to) {
-  const int64_t begin = std::max<int64_t>(left, 0), end = std::min<int64_t>(left + to.width, size.width);
-  for (int y = 0; y < to.height; ++y) {
-    std::fill_n(tile.row(y), to.width, 0.f);
-    if (top + y >= 0 && top + y < size.height && begin < end)
-      convertVector(src.row(top + y) + begin, tile.row(y) + (begin - left), size_t(end - begin));
-  }
-}
-
 template <class Family, class T, class To>
 Status bySpectra(const Plan& plan, const Method& method, Image<const T> src, RoiSize size, Image<const T> tpl,
                  RoiSize tplSize, Image<To> dst, int scaleFactor, float scale, void* buffer) {
-  const RoiSize all = {1 << plan.x.order, 1 << plan.y.order};
   char* const start = atBoundary64<char>(buffer);
   auto* const norms = reinterpret_cast<float*>(start + 2 * plan.tile);
   char* const work = reinterpret_cast<char*>(norms) + plan.norms;
   char* const spec = work + plan.work;
-  if (Status s = ozriFFTInit_R_32f(plan.x.order, plan.y.order, FftNormInvByN, HintNone, spec, spec + plan.spec))
+  Tile<C1> tile(plan.x.order, plan.y.order);
+  if (Status s = tile.prepare(spec, spec + plan.spec, work, reinterpret_cast<float*>(start),
+                              reinterpret_cast<float*>(start + plan.tile)))
     return s;
-  const auto& record = *atBoundary64<FourierRecord>(spec);
-  const ptrdiff_t step = ptrdiff_t(4) * all.width;
-  const Image<float> spectrum(reinterpret_cast<float*>(start), step),
-      tile(reinterpret_cast<float*>(start + plan.tile), step);
-  auto readOnly = [](Image<float> image) { return Image<const float>(image.first, image.step); };
 
   const Statistics statistics(tpl, tplSize);
   const Family family(method, statistics, scale);
-  fillTile(tpl, tplSize, 0, 0, spectrum, all);
+  tile.fill(tile.kernel, tpl, tplSize);
   if (method.norm == AlgNormCoefficient)
     for (int y = 0; y < tplSize.height; ++y)
-      for (int x = 0; x < tplSize.width; ++x) spectrum.row(y)[x] -= static_cast<float>(statistics.mean);
-  transformReal<C1, false>(record, readOnly(spectrum), spectrum, work);
+      for (int x = 0; x < tplSize.width; ++x) tile.kernel.row(y)[x] -= static_cast<float>(statistics.mean);
+  tile.transformKernel();
 
   for (int64_t y = 0; y < plan.y.result; y += plan.y.step)
     for (int64_t x = 0; x < plan.x.result; x += plan.x.step) {
       const int64_t columns = std::min(plan.x.step, plan.x.result - x), rows = std::min(plan.y.step, plan.y.result - y);
-      fillTile(src, size, x - plan.x.anchor, y - plan.y.anchor, tile, all);
+      tile.fill(tile.pixels, src, size, x - plan.x.anchor, y - plan.y.anchor);
       if (plan.norms > 0) {
-        WindowSums sums(tile.first, all, tplSize, reinterpret_cast<double*>(work));
+        WindowSums sums(tile.pixels.first, tile.size, tplSize, reinterpret_cast<double*>(work));
         for (int64_t i = 0; i < rows; ++i) {
           if (i > 0) sums.moveDown();
           sums.energies(norms + i * plan.x.step, columns, method.norm == AlgNormCoefficient);
         }
       }
-      transformReal<C1, false>(record, readOnly(tile), tile, work);
-      multiplySpectra<C1, true>(readOnly(tile), readOnly(spectrum), tile, all);
-      transformReal<C1, true>(record, readOnly(tile), tile, work);
+      tile.correlate();
       for (int64_t i = 0; i < rows; ++i) {
-        family(tile.row(i), norms + i * plan.x.step, columns);
-        storeRow(tile.row(i), dst.row(y + i) + x, columns, method.norm == AlgNormNone ? scaleFactor : 0);
+        family(tile.pixels.row(i), norms + i * plan.x.step, columns);
+        storeRow(tile.pixels.row(i), dst.row(y + i) + x, columns, method.norm == AlgNormNone ? scaleFactor : 0);
       }
     }
   return StatusOk;

@@ -1,87 +1,74 @@
 // Tiles of an image, convolved or correlated with a kernel by way of their spectra.
 //
-//   TileSizes sizes;
-//   if (Status s = sizes.ask(orderX, orderY, channels)) return s;      tiles of 2^orderX x 2^orderY pixels
-//   Tile<C1> tile(orderX, orderY);
-//   if (Status s = tile.prepare(sizes, buffer)) return s;              sizes.all() bytes from a 64-byte boundary on
-//   tile.setKernel(kernel, kernelSize);
-//   const Image<const float> result = tile.convolved(part of the image, its size);
+//   Tile<C1> tile(orderX, orderY);                                  2^orderX x 2^orderY pixels
+//   if (Status s = tile.prepare(spec, init, work, kernel, pixels)) return s;
+//   tile.fill(tile.kernel, kernel, kernelSize);
+//   tile.transformKernel();
+//   tile.fill(tile.pixels, image, imageSize, x, y);                 what begins at (x, y)
+//   tile.convolve();                                                or correlate(): tile.pixels holds the result
 //
-// The tile goes round: what leaves it on one side comes in on the other. Zeros lie behind a part that is smaller.
+// The tile goes round: what leaves it on one side comes in on the other.
 #pragma once
 
 #include <algorithm>
 
 #include "convert/rows.h"
-#include "core/checks.h"
 #include "ozri/fft.h"
 #include "transform/fourier.h"
 #include "transform/packed.h"
 
 namespace ozri {
 
-struct TileSizes {
-  int64_t spec, init, work, tile;  // in the order in which they lie in the buffer, the tile twice
-
-  Status ask(int orderX, int orderY, int channels) {
-    int32_t specSize, initSize, workSize;
-    if (Status s = ozriFFTGetSize_R_32f(orderX, orderY, FftNormInvByN, HintNone, &specSize, &initSize, &workSize))
-      return s;
-    spec = roundedTo64(specSize), init = roundedTo64(initSize), work = roundedTo64(workSize);
-    tile = int64_t(4 * channels) << (orderX + orderY);
-    return StatusOk;
-  }
-  int64_t all() const { return spec + init + work + roundedTo64(2 * tile); }
-};
-
 template <class Layout> class Tile {
  public:
-  Tile(int orderX, int orderY) : orderX(orderX), orderY(orderY), size{1 << orderX, 1 << orderY} {}
+  Tile(int orderX, int orderY)
+      : size{1 << orderX, 1 << orderY},
+        kernel(nullptr, ptrdiff_t(sizeof(float) * Layout::channels) << orderX),
+        pixels(kernel),
+        orderX(orderX),
+        orderY(orderY) {}
 
-  Status prepare(const TileSizes& sizes, char* buffer) {
-    spec = buffer, work = spec + sizes.spec + sizes.init;
-    spectrum = reinterpret_cast<float*>(work + sizes.work), tile = spectrum + sizes.tile / sizeof(float);
-    return ozriFFTInit_R_32f(orderX, orderY, FftNormInvByN, HintNone, spec, spec + sizes.spec);
+  // The first three are as large as ozriFFTGetSize_R_32f says for FftNormInvByN, the others hold a tile each.
+  Status prepare(char* spec, char* init, char* work, float* kernel, float* pixels) {
+    this->spec = spec, this->work = work, this->kernel.first = kernel, this->pixels.first = pixels;
+    return ozriFFTInit_R_32f(orderX, orderY, FftNormInvByN, HintNone, spec, init);
   }
 
-  template <class T> void setKernel(Image<const T> kernel, RoiSize kernelSize) const {
-    fill(kernel, kernelSize, spectrum);
-    transform<false>(spectrum);
+  // A part of an image that begins at (left, top), with zeros around the image.
+  template <class T>
+  void fill(Image<float> to, Image<const T> src, RoiSize srcSize, int64_t left = 0, int64_t top = 0) const {
+    constexpr int channels = Layout::channels;
+    const int64_t begin = std::max<int64_t>(left, 0), end = std::min<int64_t>(left + size.width, srcSize.width);
+    for (int y = 0; y < size.height; ++y) {
+      float* const row = to.row(y);
+      const bool isInside = top + y >= 0 && top + y < srcSize.height && begin < end;
+      const int64_t first = isInside ? (begin - left) * channels : 0, last = isInside ? (end - left) * channels : 0;
+      std::fill_n(row, first, 0.0f);
+      if (isInside) convertVector(src.row(top + y) + begin * channels, row + first, size_t(last - first));
+      std::fill(row + last, row + size.width * channels, 0.0f);
+    }
   }
-  template <class T> Image<const float> convolved(Image<const T> src, RoiSize srcSize) const {
-    return filtered<false>(src, srcSize);
-  }
-  template <class T> Image<const float> correlated(Image<const T> src, RoiSize srcSize) const {
-    return filtered<true>(src, srcSize);
-  }
+
+  void transformKernel() const { transform<false>(kernel); }
+  void convolve() const { filter<false>(); }
+  void correlate() const { filter<true>(); }
+
+  const RoiSize size;
+  Image<float> kernel, pixels;
 
  private:
-  template <bool conjugate, class T> Image<const float> filtered(Image<const T> src, RoiSize srcSize) const {
-    fill(src, srcSize, tile);
-    transform<false>(tile);
-    multiplySpectra<Layout, conjugate>({tile, step()}, {spectrum, step()}, {tile, step()}, size);
-    transform<true>(tile);
-    return {tile, step()};
+  static Image<const float> readOnly(Image<float> image) { return {image.first, image.step}; }
+  template <bool inverse> void transform(Image<float> data) const {
+    transformReal<Layout, inverse>(*atBoundary64<FourierRecord>(spec), readOnly(data), data, work);
   }
-
-  ptrdiff_t step() const { return ptrdiff_t(sizeof(float)) * Layout::channels * size.width; }
-
-  template <class T> void fill(Image<const T> src, RoiSize srcSize, float* to) const {
-    const size_t length = size_t(size.width) * Layout::channels, known = size_t(srcSize.width) * Layout::channels;
-    for (int y = 0; y < srcSize.height; ++y, to += length) {
-      convertVector(src.row(y), to, known);
-      std::fill(to + known, to + length, 0.0f);
-    }
-    std::fill_n(to, (size.height - srcSize.height) * length, 0.0f);
-  }
-  template <bool inverse> void transform(float* data) const {
-    transformReal<Layout, inverse>(*atBoundary64<FourierRecord>(spec), {data, step()}, {data, step()}, work);
+  template <bool conjugate> void filter() const {
+    transform<false>(pixels);
+    multiplySpectra<Layout, conjugate>(readOnly(pixels), readOnly(kernel), pixels, size);
+    transform<true>(pixels);
   }
 
   int orderX, orderY;
-  RoiSize size;
-  char *spec, *work;
-  float *spectrum, *tile;
+  char *spec = nullptr, *work = nullptr;
 };
 
 }  // namespace ozri
