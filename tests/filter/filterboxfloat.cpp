@@ -98,4 +98,216 @@ TEST(FilterBox64f, AddsInThePromisedOrder) {
     }
 }
 
+// ---- Floats with borders ----
+
+using Floats = Surrounded<float>;
+
+// The sums along row y from x on, for `width` windows of one channel: the classes of widths, and their exceptions in
+// the last row and at the end of it.
+std::vector<float> alongFloats(const Floats& image, int x0, int y, RoiSize part, RoiSize mask, bool isMean, bool last) {
+  const int n = mask.width, fours = n / 4 * 4, rest = n % 4, width = part.width;
+  const bool classes = isMean && width > 4 && part.height > 1 && mask.height > 1 && n > 1;
+  std::vector<float> sums;
+  for (int x = 0; x < width; ++x) {
+    auto s = [&](int k) { return image.at(x0 + x + k, y); };
+    auto P = [&](int k) { return s(k) + s(k + 1); };
+    auto Q = [&](int k) { return P(k) + P(k + 2); };
+    auto fromFours = [&](int end) {
+      float sum = 0;
+      for (int k = 0; k < end; k += 4) sum = k ? sum + Q(k) : Q(0);
+      return sum;
+    };
+    const bool tail = x >= width / 4 * 4, single = tail && x == width - 1 && width % 2 == 1;
+    const bool third = single && width % 4 == 3;
+    if (!classes) {
+      if (x > 0 && n > 1) {
+        sums.push_back((sums[x - 1] - s(-1)) + s(n - 1));
+        continue;
+      }
+      float sum = s(0);
+      int k = 1;
+      if (n >= 13) {
+        for (; k < 4; ++k) sum += s(k);
+        float lane[8] = {sum};
+        for (; k + 7 <= n - 2; k += 8)
+          for (int i = 0; i < 8; ++i) lane[i] += s(k + i);
+        sum = ((lane[0] + lane[4]) + (lane[2] + lane[6])) + ((lane[1] + lane[5]) + (lane[3] + lane[7]));
+      }
+      for (; k < n; ++k) sum += s(k);
+      sums.push_back(sum);
+    } else if (n == 3) {
+      sums.push_back(last && tail ? (s(1) + s(2)) + s(0) : (s(0) + s(1)) + s(2));
+    } else if (n == 5) {
+      sums.push_back(single ? Q(0) + s(4) : P(0) + (P(2) + s(4)));
+    } else if (n == 7) {
+      sums.push_back(x < 4            ? Q(0) + (P(4) + s(6))
+                     : last && single ? ((P(0) + s(2)) + s(3)) + (s(4) + P(5))
+                                      : ((P(0) + s(2)) + s(3)) + (P(4) + s(6)));
+    } else if (rest == 0) {
+      sums.push_back(x < 4 ? fromFours(n) : (sums[x - 4] - Q(-4)) + Q(n - 4));
+    } else if (rest == 1) {
+      const float U = (s(fours - 3) + s(fours)) + P(fours - 2);
+      const float sum = x < 4  ? last ? (fromFours(fours - 4) + s(fours - 4)) + U : fromFours(fours) + s(fours)
+                         : last ? (sums[x - 4] - Q(-4)) + U
+                               : ((sums[x - 4] - Q(-4)) + (s(fours - 3) + P(fours - 2))) + s(fours);
+      sums.push_back(third && !last ? (sum - s(fours)) + s(fours) : sum);
+    } else if (rest == 2) {
+      const float sum = x < 4 ? fromFours(fours) + P(fours) : ((sums[x - 4] + P(fours - 2)) - Q(-4)) + P(fours);
+      sums.push_back(third ? (sum - P(fours)) + P(fours) : sum);
+    } else {
+      const float G = P(fours) + s(fours + 2);
+      if (x < 4) {
+        sums.push_back((fromFours(fours) + s(fours + 2)) + P(fours));
+        continue;
+      }
+      const float Y = (sums[x - 4] + s(fours - 1)) - Q(-4);
+      if (!tail)
+        sums.push_back((Y + s(fours + 2)) + P(fours));
+      else if (!single)
+        sums.push_back(Y + G);
+      else if (last)
+        sums.push_back(((third ? (Y + G) - G : Y) + s(fours + 2)) + P(fours));
+      else
+        sums.push_back(third ? ((Y + G) - G) + G : Y + G);
+    }
+  }
+  return sums;
+}
+
+// One part of a region, whose sums go on from row to row.
+void sumPart(const Floats& image, int left, int top, int right, int bottom, RoiSize mask, bool isMean,
+             GuardedImage<float>& wanted) {
+  const Reaches reach = Reaches::of(mask);
+  const RoiSize part{right - left, bottom - top};
+  if (part.width <= 0 || part.height <= 0) return;
+  const int channels = image.image.channels;
+  if (channels == 1) {
+    const float share = isMean ? 1 / (float(mask.width) * float(mask.height)) : 1;
+    std::vector<float> sum(part.width);
+    for (int y = top; y < bottom; ++y) {
+      auto row = [&](int k) {
+        return alongFloats(image, left - reach.left, y - reach.top + k, part, mask, isMean,
+                           k + 1 == mask.height && y + 1 == bottom);
+      };
+      if (y == top)
+        for (int k = 0; k + 1 < mask.height; ++k) {
+          const auto more = row(k);
+          for (int x = 0; x < part.width; ++x) sum[x] += more[x];
+        }
+      const auto entering = row(mask.height - 1), leaving = row(0);
+      for (int x = 0; x < part.width; ++x) {
+        const float all = mask.height == 1 ? entering[x] : sum[x] + entering[x];
+        wanted.set(left + x, y, 0, all * share);
+        sum[x] = all - leaving[x];
+      }
+    }
+    return;
+  }
+  const float share = isMean ? 1 / float(mask.width * mask.height) : 1;
+  const int columns = part.width + mask.width - 1, eights = mask.width / 8 * 8;
+  for (int c = 0; c < wanted.channels; ++c) {
+    auto at = [&](int x, int y) { return image.at(left - reach.left + x, y - reach.top, c); };
+    std::vector<float> column(columns);
+    for (int y = top; y < bottom; ++y) {
+      for (int x = 0; x < columns; ++x)
+        if (mask.height == 1)
+          column[x] = at(x, y);
+        else if (y == top)
+          for (int k = 0; k < mask.height; ++k) column[x] += at(x, y + k);
+        else
+          column[x] = (at(x, y + mask.height - 1) - at(x, y - 1)) + column[x];
+      float sums[3] = {};  // column 0 of every eight; the other odd ones; the other even ones
+      for (int x = 0; x < eights; ++x) sums[x % 8 == 0 ? 0 : x % 2 ? 1 : 2] += column[x];
+      float sum = (sums[0] + sums[1]) + sums[2];
+      for (int x = mask.width - 1; x >= eights; --x) sum += column[x];
+      for (int x = 0; x < part.width; ++x) {
+        wanted.set(left + x, y, c, sum * share);
+        if (x + 1 < part.width) sum += column[x + mask.width] - column[x];
+      }
+    }
+  }
+}
+
+// The middle first, then the edges above, below, left and right: later ones count.
+void sumAll(const Floats& image, RoiSize mask, bool isMean, GuardedImage<float>& wanted) {
+  const int w = image.size.width, h = image.size.height, border = image.border;
+  const Reaches r = Reaches::of(mask);
+  const bool top = border & BorderInMemoryTop, bottom = border & BorderInMemoryBottom;
+  const bool left = border & BorderInMemoryLeft, right = border & BorderInMemoryRight;
+  auto part = [&](int x0, int y0, int x1, int y1) { sumPart(image, x0, y0, x1, y1, mask, isMean, wanted); };
+  if ((top && bottom && left && right) || w <= mask.width || h <= mask.height) return part(0, 0, w, h);
+  const bool mirrored = (border & 15) == BorderMirror;
+  const int wide = mirrored && mask.width == 2 && !right ? 2 : r.right;
+  const int high = mirrored && mask.height == 2 && !bottom ? 2 : r.bottom;
+  part(r.left, r.top, w - wide, h - high);
+  top ? part(r.left, 0, w - r.right, r.top) : part(0, 0, w, r.top);
+  bottom ? part(r.left, h - r.bottom, w - r.right, h) : part(0, h - high, w, h);
+  const int begin = top ? 0 : r.top, end = bottom ? h : h - high;
+  part(0, begin, r.left, end);
+  part(w - wide, begin, w, end);
+}
+
+TEST(FilterBox32f, AddsInThePromisedOrder) {
+  unsigned seed = 0;
+  for (int width = 1; width <= 17; ++width)
+    for (int height : {1, 2, 3, 6})
+      for (RoiSize size : {RoiSize{3, 9}, {22, 7}, {23, 9}, {24, 8}, {25, 12}, {61, 3}})
+        for (int channels : {1, 3, 4})
+          for (bool isMean : {true, false}) {
+            const RoiSize mask{width, height};
+            if (width == 1 && height == 1) continue;
+            const float value[] = {0.1f, -7.3f, 5.9f, 1e-3f};
+            const BorderType bases[] = {BorderReplicate, BorderMirror, BorderConstant};
+            const BorderType border = bases[++seed % 3] | BorderType((seed * 7 % 16) << 4);
+            Floats src(size, channels, Reaches::of(mask), border, value);
+            src.fill(fractions<float>(seed));
+            GuardedImage<float> dst(size.width, size.height, channels), wanted(size.width, size.height, channels);
+            sumAll(src, mask, isMean, wanted);
+            int32_t bytes = 0;
+            ASSERT_EQ(ozriFilterBoxBorderGetBufferSize(size, mask, DataType32f, channels, &bytes), StatusOk);
+            GuardedBlock buffer(bytes);
+            const auto filter = channels == 1   ? isMean ? ozriFilterBoxBorder_32f_C1R : ozriSumWindow_32f_C1R
+                                : channels == 3 ? isMean ? ozriFilterBoxBorder_32f_C3R : ozriSumWindow_32f_C3R
+                                : isMean        ? ozriFilterBoxBorder_32f_C4R
+                                                : ozriSumWindow_32f_C4R;
+            ASSERT_EQ(filter(IMAGE(src), IMAGE(dst), size, mask, border, value, buffer.data()), StatusOk);
+            ASSERT_TRUE(dst.bytes() == wanted.bytes())
+                << channels << (isMean ? " channels, mean " : " channels, sum ") << describe(size, mask, border);
+            if (!isMean) continue;
+            ASSERT_EQ(filter(IMAGE(src), IMAGE(src), size, mask, border, value, buffer.data()), StatusOk);
+            for (int y = 0; y < size.height; ++y)
+              for (int x = 0; x < size.width; ++x)
+                for (int c = 0; c < channels; ++c)
+                  ASSERT_EQ(src.at(x, y, c), wanted.get(x, y, c)) << "in place " << describe(size, mask, border);
+          }
+}
+
+// A few elements that aren't numbers reach the windows that hold them, and no others.
+TEST(FilterBox32f, KeepsNaNToItsWindows) {
+  const RoiSize size{50, 30};
+  for (RoiSize mask : {RoiSize{3, 3}, {15, 9}, {1, 4}, {6, 1}})
+    for (int channels : {1, 3, 4}) {
+      Floats src(size, channels, Reaches::of(mask), BorderReplicate, nullptr);
+      src.fill(Values<float>(5));
+      src.set(20, 12, 0, NAN);
+      src.set(33, 25, channels - 1, INFINITY);
+      GuardedImage<float> dst(size.width, size.height, channels);
+      std::vector<uint8_t> buffer(1 << 20);
+      const auto filter = channels == 1   ? ozriFilterBoxBorder_32f_C1R
+                          : channels == 3 ? ozriFilterBoxBorder_32f_C3R
+                                          : ozriFilterBoxBorder_32f_C4R;
+      ASSERT_EQ(filter(IMAGE(src), IMAGE(dst), size, mask, BorderReplicate, nullptr, buffer.data()), StatusOk);
+      for (int y = 0; y < size.height; ++y)
+        for (int x = 0; x < size.width; ++x)
+          for (int c = 0; c < channels; ++c) {
+            const double sum = sumAround(src, mask, x, y, c);
+            const float mean = float(sum / (mask.width * mask.height)), found = dst.get(x, y, c);
+            if (std::isfinite(sum))
+              ASSERT_NEAR(found, mean, 1e-3) << x << ',' << y << ' ' << describe(size, mask, BorderReplicate);
+            else
+              ASSERT_TRUE(found == mean || (std::isnan(found) && std::isnan(mean))) << x << ',' << y;
+          }
+    }
+}
+
 }  // namespace
