@@ -120,7 +120,7 @@ bool sumRow(Rule rule, RowAt rowAt, RoiSize mask, int width, bool afresh, bool l
     eachSum(rule, entering, leaving, width, last, [&](int x, auto a, auto) { finish(x, a); });
   } else {
     if (afresh) {
-      std::fill_n(state, width, T(0));
+      eachPlace<T>(width, [=]<class V>(size_t i, V none) { put(none, state + i); });
       for (int k = 0; k + 1 < mask.height; ++k)
         eachSum(rule, rowAt(k), rowAt(k), width, false,
                 [=]<class V>(int x, V a, V) { put(get<V>(state + x) + a, state + x); });
@@ -143,8 +143,8 @@ bool sumRow(Rule rule, RowAt rowAt, RoiSize mask, int width, bool afresh, bool l
 
 template <int channels> inline Vec<float> loadPixel(const float* p) {
   if constexpr (channels == 4) return load(p);
-  return Vec<float>{
-      _mm_movelh_ps(_mm_castsi128_ps(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(p))), _mm_load_ss(p + 2))};
+  return Vec<float>{_mm_movelh_ps(_mm_castsi128_ps(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(p))),
+                                  _mm_set_ss(loadOne<float>(p + 2)))};
 }
 template <int channels> inline void storePixel(Vec<float> v, float* p) {
   if constexpr (channels == 4)

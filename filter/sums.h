@@ -24,8 +24,8 @@ template <class T> [[gnu::always_inline]] inline Sixteen<T> operator-(Sixteen<T>
 
 namespace sums {
 
-// How many elements behind a row of columns have to be there.
-constexpr int ahead = 16;
+// How many elements behind a row of columns have to be there: all vectors of a block, and a pixel.
+constexpr int ahead = 16 + 4;
 
 template <class Sum, class T> [[gnu::always_inline]] inline Sixteen<Sum> of(const T* p) {
   return Clamped<T, Sum>()(loadSixteen(p));
