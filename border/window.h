@@ -144,9 +144,11 @@ class Ring {
     inFirst = static_cast<int>(std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step));
     char* const second = room.buffer.first(element);
     fits = slots <= inFirst || (slots - inFirst) * step <= room.buffer.end - second;
-    others = second - inFirst * step;
     if (inFirst > 0) room.stack.begin = first + std::min(inFirst, slots) * step + behind;
-    if (slots > inFirst) room.buffer.begin = second + (slots - inFirst) * step;
+    if (slots > inFirst) {
+      others = second - inFirst * step;
+      room.buffer.begin = second + (slots - inFirst) * step;
+    }
   }
 
   char* row(int k) const {

@@ -27,8 +27,8 @@ struct Rule {
           const double difference = double(src.at(x + i, y + j, c)) - src.at(x, y, c);
           apart += std::abs(difference), squares += difference * difference;
         }
-        const double far = (distance == NormL1 ? apart * apart : squares) / (2 * valueVariance);
-        const double weight = far > (disc ? 25 : 35) ? 0 : std::exp(-far - (i * i + j * j) / (2 * spatialVariance));
+        const double exponent = (distance == NormL1 ? apart * apart : squares) / (2 * valueVariance);
+        const double weight = exponent > (disc ? 25 : 35) ? 0 : std::exp(-exponent - (i * i + j * j) / (2 * spatialVariance));
         sum += weight * src.at(x + i, y + j, channel), weights += weight;
       }
     return sum / weights;
