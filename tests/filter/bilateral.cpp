@@ -28,7 +28,8 @@ struct Rule {
           apart += std::abs(difference), squares += difference * difference;
         }
         const double exponent = (distance == NormL1 ? apart * apart : squares) / (2 * valueVariance);
-        const double weight = exponent > (disc ? 25 : 35) ? 0 : std::exp(-exponent - (i * i + j * j) / (2 * spatialVariance));
+        const double weight =
+            exponent > (disc ? 25 : 35) ? 0 : std::exp(-exponent - (i * i + j * j) / (2 * spatialVariance));
         sum += weight * src.at(x + i, y + j, channel), weights += weight;
       }
     return sum / weights;
