@@ -7,6 +7,13 @@
 
 #include "core/simd.h"
 
+// For loops whose butterflies have to stay in registers. Instrumented code would take minutes to compile.
+#ifdef __SANITIZE_ADDRESS__
+#define OZRI_INLINE_ALL
+#else
+#define OZRI_INLINE_ALL __attribute__((flatten))
+#endif
+
 namespace ozri {
 
 template <class V> struct Complex { V re, im; };
@@ -61,24 +68,6 @@ constexpr ExactRoot exactRoot(int64_t place, int64_t count) {
   }
 }
 
-// z times a root of 1 that is known at compile time: most of them need no full multiplication.
-template <int place, int count, class V> inline Complex<V> turned(Complex<V> z) {
-  constexpr int at = place % count;
-  constexpr ExactRoot root = exactRoot(at, count);
-  if constexpr (at == 0)
-    return z;
-  else if constexpr (4 * at == count)
-    return {z.im, inAllLanes<V>(0) - z.re};
-  else if constexpr (2 * at == count)
-    return {inAllLanes<V>(0) - z.re, inAllLanes<V>(0) - z.im};
-  else if constexpr (8 * at == count)
-    return Complex<V>{z.re + z.im, z.im - z.re} * float(root.re);
-  else if constexpr (8 * at == 3 * count)
-    return Complex<V>{z.im - z.re, inAllLanes<V>(0) - z.re - z.im} * float(-root.re);
-  else
-    return z * Root(root);
-}
-
 // The transform of an odd number r of numbers, in place: from the sums and differences of opposite ones.
 template <class V> inline void oddButterfly(Complex<V>* x, int r, const Root* roots) {
   constexpr int most = 74;
@@ -103,8 +92,6 @@ template <class V> inline void oddButterfly(Complex<V>* x, int r, const Root* ro
   }
 }
 
-template <int r> constexpr int factorOf = r % 4 == 0 && r > 4 ? 4 : r % 2 == 0 ? 2 : r % 3 == 0 ? 3 : r;
-
 // r is a constant, or 0 for an odd radix of which only the roots of 1 are known.
 template <int r, class V> inline void butterfly(Complex<V>* x, int radix = r, const Root* roots = nullptr) {
   if constexpr (r == 0) {
@@ -117,7 +104,20 @@ template <int r, class V> inline void butterfly(Complex<V>* x, int radix = r, co
     x[0] = a + c, x[2] = a - c;
     x[1] = {b.re + d.im, b.im - d.re};
     x[3] = {b.re - d.im, b.im + d.re};
-  } else if constexpr (r > 1 && factorOf<r> == r) {
+  } else if constexpr (r == 8) {
+    Complex<V> even[4] = {x[0], x[2], x[4], x[6]}, odd[4] = {x[1], x[3], x[5], x[7]};
+    butterfly<4>(even);
+    butterfly<4>(odd);
+    const float diagonal = 0.70710678f;
+    odd[1] = Complex<V>{odd[1].re + odd[1].im, odd[1].im - odd[1].re} * diagonal;
+    odd[3] = Complex<V>{odd[3].im - odd[3].re, odd[3].im + odd[3].re} * diagonal;
+    x[0] = even[0] + odd[0], x[4] = even[0] - odd[0];
+    x[1] = even[1] + odd[1], x[5] = even[1] - odd[1];
+    x[2] = {even[2].re + odd[2].im, even[2].im - odd[2].re};
+    x[6] = {even[2].re - odd[2].im, even[2].im + odd[2].re};
+    x[3] = {even[3].re + odd[3].re, even[3].im - odd[3].im};
+    x[7] = {even[3].re - odd[3].re, even[3].im + odd[3].im};
+  } else if constexpr (r > 1) {
     constexpr int half = r / 2;
     Complex<V> sums[half], differences[half];
     const Complex<V> first = x[0];
@@ -136,20 +136,6 @@ template <int r, class V> inline void butterfly(Complex<V>* x, int radix = r, co
       });
       x[k] = {even.re - odd.im, even.im + odd.re};
       x[r - k] = {even.re + odd.im, even.im - odd.re};
-    });
-  } else if constexpr (r > 1) {
-    // Two factors: transforms of every a-th number, and across them.
-    constexpr int a = factorOf<r>, b = r / a;
-    Complex<V> parts[a][b];
-    unrolled<a>([&](auto n) {
-      unrolled<b>([&](auto k) { parts[n][k] = x[a * k + n]; });
-      butterfly<b>(parts[n]);
-    });
-    unrolled<b>([&](auto k) {
-      Complex<V> across[a];
-      unrolled<a>([&](auto n) { across[n] = turned<n * k, r>(parts[n][k]); });
-      butterfly<a>(across);
-      unrolled<a>([&](auto n) { x[b * n + k] = across[n]; });
     });
   }
 }

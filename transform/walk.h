@@ -1,19 +1,20 @@
 // The transform of lines of numbers, several of them side by side.
 //
-//   Steps steps(record, record->row);                  prepared by preparePlan (transform/plan.h)
-//   Walk<V, parts> walk(steps, {work});                work: parts * steps.workLength() Complex<V>
+//   const Steps steps(record, record->plan);           prepared by preparePlan (transform/plan.h)
+//   const Walk<V, parts> walk(steps, {work});          work: parts * steps.workLength() Complex<V>
 //   walk.transform(from, to);
 //
 // `from` and `to` hand out and take numbers by their place in the line: from.load(n, part), to.store(k, part, number).
-// They may be the same lines. transform/lines.h has them for images. Vectors hold a line in each lane; `parts` of them
-// go together where it pays to share roots, or to use whole cache lines.
+// They may be the same lines. transform/lines.h has the rows and columns of images for them, transform/fourier.cpp
+// shows how they go together. Vectors hold a line in each lane; `parts` of them share the roots, and whole cache lines.
 //
-// For a convolution the order of the spectrum doesn't matter, so it can stay in the work area:
+// Convolving an image takes its rows, then its columns there and back, then its rows. On the way back the spectrum need
+// not be in order, so that columns stay in the work area:
 //
-//   load the lines into it; walk.scramble(); multiply by a spectrum that scramble() left too; exchange the parts of
-//   every number; walk.restore(); and exchange them again
+//   copy columns into the area; walk.scramble(); multiply by the kernel's spectrum, which scramble() left in the same
+//   order; exchange the parts of each number; walk.restore(); exchange them again; copy them out
 //
-// which gives the inverse transform, not divided by the length.
+// That is the inverse transform, not divided by the length: convolve() below does the same for a single line.
 #pragma once
 
 #include "transform/plan.h"
@@ -84,7 +85,7 @@ template <class V, int parts> class Walk {
   }
 
  private:
-  template <class To> HWY_FLATTEN static void copyOut(Area from, ptrdiff_t length, To to) {
+  template <class To> OZRI_INLINE_ALL static void copyOut(Area from, ptrdiff_t length, To to) {
     each(0, length, [&](ptrdiff_t k, int part) { to.store(k, part, from.load(k, part)); });
   }
 
@@ -119,7 +120,7 @@ template <class V, int parts> class Walk {
     if (level == 0) return;
     const auto& step = steps.at[level];
     for (int n = 0; n < step.radix; ++n) mergeAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
-    merge(level, data, data);
+    merge(level, data);
   }
   void splitAll(int level, Area data) const {
     if (level == 0) return;
@@ -130,22 +131,21 @@ template <class V, int parts> class Walk {
 
   // Transforms that lie one behind the other, merged into one: the numbers of one place in each of them give those of
   // as many places in the result.
-  template <class To> void merge(int level, Area from, To to) const {
+  void merge(int level, Area data) const {
     forPlaces(level, [&](auto radix, const Root* circle, Places places) {
-      mergePlaces(radix, circle, places, steps.at[level].inner, from, to);
+      mergePlaces(radix, circle, places, steps.at[level].inner, data);
     });
   }
   // All by value, here and below: what a reference leads to is loaded again after every store.
-  template <class Radix, class To>
-  HWY_FLATTEN static void mergePlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area from,
-                                      To to) {
+  template <class Radix>
+  OZRI_INLINE_ALL static void mergePlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area data) {
     for (ptrdiff_t k = places.begin; k < places.end; ++k, places.roots += radix - 1)
       inParts([&](auto part) {
         Numbers<radix.constant> x;
-        x[0] = from.load(k, part);
-        radix.each(1, [&](int n) { x[n] = from.load(n * inner + k, part) * places.roots[n - 1]; });
+        x[0] = data.load(k, part);
+        radix.each(1, [&](int n) { x[n] = data.load(n * inner + k, part) * places.roots[n - 1]; });
         butterfly<radix.constant>(x, radix, circle);
-        radix.each(0, [&](int n) { to.store(n * inner + k, part, x[n]); });
+        radix.each(0, [&](int n) { data.store(n * inner + k, part, x[n]); });
       });
   }
 
@@ -156,7 +156,7 @@ template <class V, int parts> class Walk {
     });
   }
   template <class Radix>
-  HWY_FLATTEN static void splitPlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area data) {
+  OZRI_INLINE_ALL static void splitPlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area data) {
     for (ptrdiff_t k = places.begin; k < places.end; ++k, places.roots += radix - 1)
       inParts([&](auto part) {
         Numbers<radix.constant> x;
@@ -168,7 +168,7 @@ template <class V, int parts> class Walk {
   }
 
   // Lines into the area and out of it. The usual innermost radix is done on the way.
-  template <class From> HWY_FLATTEN static void read(const Steps& steps, From from, Area to) {
+  template <class From> OZRI_INLINE_ALL static void read(const Steps& steps, From from, Area to) {
     const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
     Innermost one(steps);
     for (ptrdiff_t first = 0; first < apart; ++first, one.next())
@@ -183,7 +183,7 @@ template <class V, int parts> class Walk {
         }
       });
   }
-  template <class To> HWY_FLATTEN static void write(const Steps& steps, Area from, To to) {
+  template <class To> OZRI_INLINE_ALL static void write(const Steps& steps, Area from, To to) {
     const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
     Innermost one(steps);
     for (ptrdiff_t first = 0; first < apart; ++first, one.next())
@@ -208,7 +208,7 @@ template <class V, int parts> class Walk {
     withRadix<true>(0, [&](auto radix, const Root* circle) { transformEach(radix, circle, steps.length, area); });
   }
   template <class Radix>
-  HWY_FLATTEN static void transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data) {
+  OZRI_INLINE_ALL static void transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data) {
     for (ptrdiff_t first = 0; first < length; first += radix)
       inParts([&](auto part) {
         Numbers<radix.constant> x;

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <complex>
 #include <functional>
+#include <numbers>
 #include <vector>
 
 #include "ozri.h"
@@ -257,6 +258,96 @@ TEST(Fourier, ComplexOfAnySize) {
 TEST(Fourier, RealOfAnySize) {
   for (RoiSize size : any)
     for (const RealForms& forms : std::vector<RealForms> ALL_FORMS(DFT)) checkReal(anyReal, size, forms);
+}
+
+// Rows too long for the work area are transformed where they are: one wave gives one number.
+TEST(Fourier, LongRows) {
+  for (int order : {18, 19}) {
+    const int length = 1 << order, wave = 12345;
+    const Prepared prepared(powersComplex, {length, 1});
+    std::vector<Complex32f> src(length), dst(length);
+    for (int n = 0; n < length; ++n) {
+      const Number z = std::polar(1.0, 2 * std::numbers::pi * (int64_t(wave) * n % length) / length);
+      src[n] = {float(z.real()), float(z.imag())};
+    }
+    auto check = [&](const std::vector<Complex32f>& found, int expected) {
+      for (int k = 0; k < length; ++k)
+        ASSERT_TRUE(std::abs(found[k].re - (k == expected ? length : 0)) < length * 2e-7 &&
+                    std::abs(found[k].im) < length * 2e-7)
+            << order << ", " << k;
+    };
+    ASSERT_EQ(ozriFFTFwd_CToC_32fc_C1R(src.data(), 8, dst.data(), 8, prepared.spec.data(), prepared.buffer.data()),
+              StatusOk);
+    check(dst, wave);
+    ASSERT_EQ(ozriFFTInv_CToC_32fc_C1IR(src.data(), 8, prepared.spec.data(), prepared.buffer.data()), StatusOk);
+    check(src, length - wave);
+  }
+}
+
+TEST(Fourier, ImpulsesAndConstantsAreExact) {
+  const RoiSize size{16, 32};
+  const Prepared plain(anyReal, size), scaled(anyReal, size, FftNormFwdByN);
+  GuardedImage<float> image(16, 32), spectrum(16, 32);
+  image.fill([] { return 0.0f; }).set(0, 0, 0, 0.3f);
+  ozriDFTFwd_RToPack_32f_C1R(IMAGE(image), IMAGE(spectrum), plain.spec.data(), plain.buffer.data());
+  for (int y = 0; y < 32; ++y)
+    for (int x = 0; x < 16; ++x) ASSERT_EQ(spectrum.get(x, y), packed(16, x, y).imaginary ? 0 : 0.3f);
+  image.fill([] { return 0.3f; });
+  ozriDFTFwd_RToPack_32f_C1R(IMAGE(image), IMAGE(spectrum), scaled.spec.data(), scaled.buffer.data());
+  for (int y = 0; y < 32; ++y)
+    for (int x = 0; x < 16; ++x) ASSERT_EQ(spectrum.get(x, y), x || y ? 0 : 0.3f);
+}
+
+TEST(Fourier, Sizes) {
+  struct Case {
+    const Family& family;
+    RoiSize size;
+    int32_t spec, init, buffer;
+  };
+  for (const Case& c : std::vector<Case>{{powersComplex, {1, 1}, 320, 0, 128},
+                                         {powersComplex, {2048, 2048}, 18880, 2240, 147584},
+                                         {powersReal, {128, 8}, 1920, 0, 2688},
+                                         {anyComplex, {1, 1}, 768, 0, 128},
+                                         {anyReal, {1, 1}, 1408, 0, 128},
+                                         {anyComplex, {4620, 4620}, 42624, 37120, 332928}}) {
+    const Prepared::Sizes found(c.family, c.size, FftNormNone);
+    EXPECT_TRUE(found.spec == c.spec && found.init == c.init && found.buffer == c.buffer)
+        << c.family.name << " " << c.size.width << ": " << found.spec << ", " << found.init << ", " << found.buffer;
+  }
+}
+
+TEST(Fourier, Checks) {
+  int32_t a, b, c;
+  const auto wrong = FftNorm(3);
+  EXPECT_EQ(ozriFFTGetSize_C_32fc(31, 0, FftNormNone, HintNone, &a, nullptr, &c), StatusNullPointer);
+  EXPECT_EQ(ozriFFTGetSize_C_32fc(31, 0, wrong, HintNone, &a, &b, &c), StatusFftOrderError);
+  EXPECT_EQ(ozriFFTGetSize_C_32fc(29, 0, wrong, HintNone, &a, &b, &c), StatusFftFlagError);
+  EXPECT_EQ(ozriFFTGetSize_C_32fc(29, 0, FftNormNone, HintNone, &a, &b, &c), StatusFftOrderError);
+  EXPECT_EQ(ozriFFTGetSize_R_32f(0, 29, FftNormNone, HintNone, &a, &b, &c), StatusFftOrderError);
+  EXPECT_EQ(ozriFFTGetSize_C_32fc(0, 26, FftNormNone, HintNone, &a, &b, &c), StatusSizeOverflow);
+  EXPECT_EQ(ozriDFTGetSize_C_32fc({0, 1}, FftNormNone, HintNone, &a, &b, nullptr), StatusNullPointer);
+  EXPECT_EQ(ozriDFTGetSize_C_32fc({0, 1}, wrong, HintNone, &a, &b, &c), StatusSizeError);
+  EXPECT_EQ(ozriDFTGetSize_R_32f({3, 1}, wrong, HintNone, &a, &b, &c), StatusFftFlagError);
+  EXPECT_EQ(ozriDFTGetSize_C_32fc({0x8000001, 1}, FftNormNone, HintNone, &a, &b, &c), StatusSizeError);
+
+  char block[4096];
+  EXPECT_EQ(ozriFFTInit_C_32fc(31, 0, wrong, HintNone, nullptr, nullptr), StatusFftOrderError);
+  EXPECT_EQ(ozriFFTInit_C_32fc(0, 0, wrong, HintNone, nullptr, nullptr), StatusNullPointer);
+  EXPECT_EQ(ozriFFTInit_C_32fc(11, 10, FftNormNone, HintNone, block, nullptr), StatusNullPointer);
+  EXPECT_EQ(ozriDFTInit_C_32fc({17, 1}, FftNormNone, HintNone, block, nullptr), StatusNullPointer);
+  EXPECT_EQ(ozriDFTInit_R_32f({0, 1}, FftNormNone, HintNone, block, nullptr), StatusSizeError);
+
+  const Prepared complex(powersComplex, {4, 4}), real(powersReal, {4, 4});
+  float image[32];
+  auto forward = [&](const float* src, int32_t srcStep, float* dst, int32_t dstStep, const void* spec, void* buffer) {
+    return ozriFFTFwd_RToPack_32f_C1R(src, srcStep, dst, dstStep, spec, buffer);
+  };
+  EXPECT_EQ(forward(nullptr, 0, image, 16, nullptr, nullptr), StatusNullPointer);
+  EXPECT_EQ(forward(nullptr, 0, image, 16, complex.spec.data(), nullptr), StatusSpecMismatch);
+  EXPECT_EQ(forward(nullptr, 0, image, 16, real.spec.data(), nullptr), StatusNullPointer);
+  EXPECT_EQ(forward(image, 0, image, 16, real.spec.data(), nullptr), StatusStepError);
+  EXPECT_EQ(forward(image, 16, image, 16, real.spec.data(), nullptr), StatusNullPointer);
+  EXPECT_EQ(ozriDFTFwd_RToPack_32f_C1R(image, 16, image, 16, real.spec.data(), block), StatusSpecMismatch);
 }
 
 }  // namespace
