@@ -12,6 +12,9 @@
 
 namespace ozri {
 
+// A namespace of its own, as images have: tables have sixteen bytes in every build.
+namespace tables {
+
 class ByteTable {
  public:
   // rule gives the results as 32-bit integers, still to be clamped. Check isRight() before use: a line that is too
@@ -20,7 +23,7 @@ class ByteTable {
     uint8_t all[256], found[256];
     int32_t results[256];
     for (int i = 0; i < 256; ++i) all[i] = static_cast<uint8_t>(i);
-    convertRow(all, results, 256, rule);
+    wide::convertRow(all, results, 256, rule);
     auto result = [&](int high, int low) { return results[16 * high + low]; };
     uint8_t added[16], taken[16], steps[16], shortfall[2][16] = {};
     auto clamp = [](int64_t x) { return static_cast<uint8_t>(std::clamp<int64_t>(x, 0, 255)); };
@@ -40,12 +43,12 @@ class ByteTable {
     this->added = load(added), this->taken = load(taken), this->steps = load(steps);
     lowerShortfall = load(shortfall[0]), upperShortfall = load(shortfall[1]);
 
-    convertRow(all, found, 256, *this);
+    wide::convertRow(all, found, 256, *this);
     right = std::equal(found, found + 256, results, [&](uint8_t a, int32_t b) { return a == clamp(b); });
   }
   bool isRight() const { return right; }
 
-  Sixteen<uint8_t> operator()(const Sixteen<uint8_t>& v) const {
+  wide::Sixteen<uint8_t> operator()(const wide::Sixteen<uint8_t>& v) const {
     const auto x = v.part[0], low = hn::And(x, splat<uint8_t>(15)),
                high = hn::And(bits<uint8_t>(hn::ShiftRight<4>(bits<uint16_t>(x))), splat<uint8_t>(15));
     auto at = [](Vec<uint8_t> table, Vec<uint8_t> index) { return hn::TableLookupBytes(table, index); };
@@ -61,5 +64,8 @@ class ByteTable {
   Vec<uint8_t> added, taken, steps, lowerShortfall, upperShortfall;
   bool right = false;
 };
+
+}  // namespace tables
+using tables::ByteTable;
 
 }  // namespace ozri

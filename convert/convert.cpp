@@ -8,7 +8,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // ---- Scaled by a power of two ----
@@ -134,9 +134,12 @@ Status scaledImage(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize s
 }
 
 }  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
 
 template <class Dst> void convertVector(const float* src, Dst* dst, size_t len, RoundMode roundMode, int scaleFactor) {
-  convertScaled(len, 1, Image(src, 0), Image(dst, 0), roundMode, scaleFactor);
+  wide::convertScaled(len, 1, Image(src, 0), Image(dst, 0), roundMode, scaleFactor);
 }
 template void convertVector(const float*, uint8_t*, size_t, RoundMode, int);
 template void convertVector(const float*, int8_t*, size_t, RoundMode, int);
@@ -146,7 +149,7 @@ template void convertVector(const float*, int32_t*, size_t, RoundMode, int);
 
 }  // namespace ozri
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define CONVERT(name, Src, Dst, Layout, frame)                                                          \
   extern "C" Status name(const Src* src, int32_t srcStep, Dst* dst, int32_t dstStep, RoiSize roiSize) { \

@@ -12,7 +12,7 @@
 #include "ozri/convert.h"
 #include "ozri/copy.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // ---- value * multiplier + addend ----
@@ -41,7 +41,7 @@ Status line(const Src* src, int srcStep, double multiplier, double addend, Dst* 
       // A table pays off from about eight thousand pixels on.
       if (static_cast<int64_t>(size.width) * size.height >= 8000) {
         const ByteTable table(Line<uint8_t, int32_t, Number>{factor, offset});
-        if (table.isRight()) return convertImage<C1>(src, srcStep, dst, dstStep, size, table);
+        if (table.isRight()) return wide::convertImage<C1>(src, srcStep, dst, dstStep, size, table);
       }
     }
     convertImage<C1>(src, srcStep, dst, dstStep, size, Line<Src, Dst, Number>{factor, offset});
@@ -78,10 +78,7 @@ template <class Src> struct RangeToBytes {
       if constexpr (std::is_signed_v<Src>) u = hn::Xor(u, top);
       return bits<std::make_signed_t<U>>(hn::ShiftRight<shift>(u - hn::ShiftRight<8>(u) + half));
     });
-    if constexpr (sizeof(Src) == 2)
-      return {narrow<uint8_t>({high.part[0], high.part[1]})};
-    else
-      return narrowSixteen<uint8_t>(high);
+    return narrowSixteen<uint8_t>(high);
   }
 };
 
@@ -90,7 +87,7 @@ template <class Src> struct RangeToBytesExactly {
   Sixteen<uint8_t> operator()(const Sixteen<Src>& v) const {
     const auto up = splat<int32_t>(std::is_signed_v<Src> ? 32768 : 0);
     return narrowSixteen<uint8_t>(eachPart(
-        widenSixteen(v), [&](Vec<int32_t> x) { return ozri::roundByMode(toFloat(x + up) * splat(1 / 257.f)); }));
+        widenSixteen(v), [&](Vec<int32_t> x) { return wide::roundByMode(toFloat(x + up) * splat(1 / 257.f)); }));
   }
 };
 template <> struct RangeToBytesExactly<int32_t> {
@@ -106,21 +103,14 @@ template <> struct RangeToBytesExactly<int32_t> {
 template <class Dst> struct BytesToRange {
   Sixteen<Dst> operator()(const Sixteen<uint8_t>& v) const {
     using U = hwy::MakeUnsigned<Dst>;
-    // Interleaved with itself, an element becomes twice as wide.
-    auto doubled = []<class T, class W>(Vec<T> x, W) {
-      return Pair<W>{bits<W>(hn::InterleaveLower(Tag<T>(), x, x)), bits<W>(hn::InterleaveUpper(Tag<T>(), x, x))};
-    };
-    const auto words = doubled.template operator()<uint8_t>(v.part[0], uint16_t());
-    auto toSign = [](Vec<U> x) {
+    const auto words = repeated<uint16_t>(v);
+    const auto toSign = [](Vec<U> x) {
       return bits<Dst>(std::is_signed_v<Dst> ? hn::Xor(x, splat<U>(U(1) << (8 * sizeof(U) - 1))) : x);
     };
     if constexpr (sizeof(Dst) == 2)
-      return {toSign(words.low), toSign(words.high)};
-    else {
-      const auto low = doubled.template operator()<uint16_t>(words.low, uint32_t());
-      const auto high = doubled.template operator()<uint16_t>(words.high, uint32_t());
-      return {toSign(low.low), toSign(low.high), toSign(high.low), toSign(high.high)};
-    }
+      return eachPart(words, toSign);
+    else
+      return eachPart(repeated<uint32_t>(words), toSign);
   }
 };
 
@@ -134,7 +124,7 @@ struct FloatsToBytes {
   }
   Sixteen<uint8_t> operator()(const Sixteen<float>& v) const {
     return narrowSixteen<uint8_t>(
-        eachPart(v, [&](Vec<float> x) { return ozri::roundByMode(hn::Max(hn::Min(x, high), low) * scale + offset); }));
+        eachPart(v, [&](Vec<float> x) { return wide::roundByMode(hn::Max(hn::Min(x, high), low) * scale + offset); }));
   }
 };
 struct BytesToFloats {
@@ -179,9 +169,9 @@ Status floatRange(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize si
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define SCALE_C_ALWAYS(name, Src, Dst)                                                                                 \
   extern "C" Status name(const Src* src, int32_t srcStep, double multiplier, double addend, Dst* dst, int32_t dstStep, \

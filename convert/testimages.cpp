@@ -13,7 +13,7 @@
 #include "core/vectors.h"
 #include "vmath/vmath.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Rows are worked out in parts of this length.
@@ -133,9 +133,9 @@ template <class Layout, class T> Status jaehne(T* dst, int step, RoiSize size) {
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define RAMP(name, T, Layout)                                                                                  \
   extern "C" Status name(T* dst, int32_t dstStep, RoiSize roiSize, float offset, float slope, RampAxis axis) { \

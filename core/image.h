@@ -10,6 +10,10 @@
 
 namespace ozri {
 
+// A namespace of their own, so that calls with images find the functions of their own width alone (core/simd.h), not
+// those beside the images as well.
+namespace images {
+
 // A pixel as its bytes. It may lie at any address and alias anything, unlike a T, for which the compiler
 // assumes natural alignment as soon as it turns a loop into vectors.
 template <class T, int n = 1> struct __attribute__((may_alias)) Pixel {
@@ -49,6 +53,9 @@ template <class T> struct Image {
     return reinterpret_cast<T*>(reinterpret_cast<Byte*>(first) + y * step);
   }
 };
+
+}  // namespace images
+using namespace images;
 
 // Elements as pixels with n channels.
 template <int n, class T> inline Image<Pixel<T, n>> pixels(T* first, ptrdiff_t step) {

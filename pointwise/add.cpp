@@ -7,7 +7,7 @@
 #include "pointwise/rows.h"
 #include "pointwise/scale.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // direct: the clamped result. exact: in lanes wide enough to hold it. halved: half of it, halves to even, for the
@@ -119,9 +119,9 @@ Status constantInPlace(const float* srcDst, int srcDstStep, const float* values,
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 OZRI_TWO_IMAGES_SFS(ozriAdd_8u_C1, uint8_t, (twoImages<Add, C1>))
 OZRI_TWO_IMAGES_SFS(ozriAdd_8u_C3, uint8_t, (twoImages<Add, C3>))

@@ -237,8 +237,8 @@ void inOrder(RoiSize size, Image<T> dst, Operation operation, Image<const T> src
     constexpr bool keepsAlpha = Layout::written < Layout::channels;
     for (size_t i = 0; i < n; i += unit)
       if (unit > 1 || !keepsAlpha || i % 4 != 3)
-        rows::row<keepsAlpha && (unit > 1)>(unit, dst.first + i, operation, rows::Row<T>{src1.first + i},
-                                            rows::Row<T>{src2.first + i});
+        rows::all<keepsAlpha && (unit > 1)>(unit, 1, Image(dst.first + i, 0), operation, Image(src1.first + i, 0),
+                                            Image(src2.first + i, 0));
   }
 }
 

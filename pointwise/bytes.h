@@ -7,7 +7,7 @@
 #include "core/lookup.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 template <class Layout, class Operation>
 void forEachByte(RoiSize size, Image<uint8_t> dst, Operation operation, Image<const uint8_t> src) {
@@ -18,4 +18,4 @@ void forEachByte(RoiSize size, Image<uint8_t> dst, Operation operation, Image<co
   lookUp<Layout>(src, pixels<1>(dst.first, dst.step), size, {table, table, table, table}, -1);
 }
 
-}  // namespace ozri
+}  // namespace ozri::wide

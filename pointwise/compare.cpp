@@ -4,7 +4,7 @@
 #include "core/checks.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 struct Less {
@@ -123,9 +123,9 @@ Status compareWith(const T* values, const T* src, int srcStep, uint8_t* dst, int
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define COMPARE(name, T, Layout, Criterion)                                                              \
   extern "C" Status name(const T* src1, int32_t src1Step, const T* src2, int32_t src2Step, uint8_t* dst, \

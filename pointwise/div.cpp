@@ -5,7 +5,7 @@
 #include "ozri/divide.h"
 #include "pointwise/exports.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 struct QuotientOfFloats : ZeroDivisors<float> {
@@ -62,9 +62,9 @@ Status divRound(const T* src1, int src1Step, const T* src2, int src2Step, T* dst
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 OZRI_TWO_IMAGES_SFS(ozriDiv_8u_C1, uint8_t, (div<C1>))
 OZRI_TWO_IMAGES_SFS(ozriDiv_8u_C3, uint8_t, (div<C3>))

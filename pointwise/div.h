@@ -8,7 +8,7 @@
 #include "core/fpstate.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 // Notes where a divisor was 0.
 template <class T> struct ZeroDivisors {
@@ -130,4 +130,4 @@ struct FixedPoint {
   }
 };
 
-}  // namespace ozri
+}  // namespace ozri::wide

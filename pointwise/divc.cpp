@@ -4,7 +4,7 @@
 #include "pointwise/div.h"
 #include "pointwise/exports.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // For bytes, a product of reciprocals is off by so little that ten bits behind the point tell whether it is a half.
@@ -89,9 +89,9 @@ Status divC(const uint16_t* src, int srcStep, const uint16_t* values, uint16_t* 
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 OZRI_IMAGE_AND_VALUE_SFS(ozriDivC_8u_C1, uint8_t, (divC<C1>))
 OZRI_IMAGE_AND_VALUES_SFS(ozriDivC_8u_C3, uint8_t, (divC<C3>))

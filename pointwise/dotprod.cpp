@@ -8,7 +8,7 @@
 #include "core/vectors.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Products of the first `written` channels, each added to its channel's sum, from left to right.
@@ -118,9 +118,9 @@ template <class T> Status sumRows(const T* const* rows, const T* values, int len
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define DOT_PROD(name, T, function)                                                                         \
   extern "C" Status name(const T* src1, int32_t src1Step, const T* src2, int32_t src2Step, RoiSize roiSize, \

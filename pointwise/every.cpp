@@ -4,7 +4,7 @@
 #include "core/checks.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Of two floats the second stays where they are equal or one is NaN.
@@ -23,9 +23,9 @@ Status every(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, i
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define EVERY(name, T, Rule)                                                                                        \
   extern "C" Status name(const T* src1, int32_t src1Step, const T* src2, int32_t src2Step, T* dst, int32_t dstStep, \

@@ -9,7 +9,7 @@
 #include "pointwise/rows.h"
 #include "vmath/vmath.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // e^x / 2^factor, halves up. Neither power needs to fit a double: the first part of ln 2 has few enough digits for its
@@ -37,8 +37,8 @@ template <class T> struct ExpTable {
       bytes[1][i] = result >> 8;
     }
     first = splat(static_cast<T>(start));
-    low = load(bytes[0]);
-    high = load(bytes[1]);
+    low = loadTable(bytes[0]);
+    high = loadTable(bytes[1]);
   }
 
   Vec<T> operator()(Vec<T> x) const {
@@ -73,9 +73,9 @@ template <class Layout> Status exp(const float* src, int srcStep, float* dst, in
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 OZRI_ONE_IMAGE_SFS(ozriExp_8u_C1, uint8_t, (exp<C1>))
 OZRI_ONE_IMAGE_SFS(ozriExp_8u_C3, uint8_t, (exp<C3>))

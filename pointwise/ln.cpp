@@ -10,7 +10,7 @@
 #include "pointwise/rows.h"
 #include "vmath/vmath.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // ln(x) / 2^factor in single precision. Fixed: the order of its operations. Where many digits are asked for, the last
@@ -86,9 +86,9 @@ template <class Layout> Status ln(const float* src, int srcStep, float* dst, int
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 OZRI_ONE_IMAGE_SFS(ozriLn_8u_C1, uint8_t, (ln<C1>))
 OZRI_ONE_IMAGE_SFS(ozriLn_8u_C3, uint8_t, (ln<C3>))

@@ -8,7 +8,7 @@
 #include "pointwise/exports.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 struct And {
@@ -92,9 +92,9 @@ Status shift(const T* src, int srcStep, const uint32_t* counts, T* dst, int dstS
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define TWO_IMAGES(stem, T, function) OZRI_PLAIN_TWO_IMAGES_AS(stem##R, stem##IR, T, function, function)
 #define IMAGE_AND_VALUE(stem, T, function) OZRI_PLAIN_WITH_CONSTANT(stem##R, stem##IR, T, T, &value, function, function)

@@ -7,7 +7,7 @@
 #include "pointwise/rows.h"
 #include "pointwise/scale.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Exact products, in lanes that hold them whole. Those of unsigned elements need every bit.
@@ -109,9 +109,9 @@ Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int 
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 OZRI_TWO_IMAGES_SFS(ozriMul_8u_C1, uint8_t, (twoImages<C1>))
 OZRI_TWO_IMAGES_SFS(ozriMul_8u_C3, uint8_t, (twoImages<C3>))

@@ -6,10 +6,10 @@
 #include "ozri/multiply.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
-// Four products of doubles, each rounded to a float.
+// Products of doubles, each rounded to a float.
 inline Vec<float> products(Pair<double> x, const Vec<double>* values) {
   return toFloat(Pair<double>{x.low * values[0], x.high * values[1]});
 }
@@ -33,7 +33,7 @@ template <class T, class Round> struct MulIntegers {
     const auto wide = widen(x);
     return narrow<To>({four(wide.low, values), four(wide.high, values + 2)});
   }
-  Vec<T> operator()(Vec<T> x, const Several<double, lanes<T> / 2>& values) const {
+  template <size_t n> Vec<T> operator()(Vec<T> x, const Several<double, n>& values) const {
     if constexpr (sizeof(T) == 1) {
       const auto wide = widen(x);
       return narrow<T>({eight<int16_t>(wide.low, values.part), eight<int16_t>(wide.high, values.part + 4)});
@@ -67,9 +67,9 @@ Status multiply(const T* src, int srcStep, const double* values, T* dst, int dst
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define MULTIPLY(stem, T, Layout)                                                                                \
   extern "C" Status stem##R(const T* src, int32_t srcStep, const double* value, T* dst, int32_t dstStep,         \

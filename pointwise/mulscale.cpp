@@ -4,7 +4,7 @@
 #include "pointwise/exports.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // x / 255 is (x + 1 + (x >> 8)) >> 8 for every product of two bytes, and so for words with 16 in place of 8.
@@ -41,9 +41,9 @@ Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int 
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 // These have no _L name.
 #define MUL_SCALE(stem, T, function) OZRI_PLAIN_TWO_IMAGES_AS(stem##R, stem##IR, T, function, function)

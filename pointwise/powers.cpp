@@ -10,7 +10,7 @@
 #include "pointwise/exports.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 template <class T> Status check(const T* src, int srcStep, const T* dst, int dstStep, RoiSize size) {
@@ -115,9 +115,9 @@ template <class Layout, class T> Status sqrt(const T* src, int srcStep, T* dst, 
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 OZRI_ONE_IMAGE(ozriAbs_16s_C1, int16_t, (abs<C1>))
 OZRI_ONE_IMAGE(ozriAbs_16s_C3, int16_t, (abs<C3>))

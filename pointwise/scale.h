@@ -7,7 +7,7 @@
 
 #include "core/simd.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 // Factors above 0. |x| may be up to a quarter of the lane's range.
 template <class Lane> struct ScaleDown {
@@ -60,4 +60,4 @@ template <class T, class Lane> struct ScaleUp {
   }
 };
 
-}  // namespace ozri
+}  // namespace ozri::wide

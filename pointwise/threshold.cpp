@@ -5,7 +5,7 @@
 #include "core/exports.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // The way the comparisons are written decides what becomes of NaN and of zeros with a sign.
@@ -69,9 +69,9 @@ Status replaceOutside(const T* src, int srcStep, T* dst, int dstStep, RoiSize si
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 // The two placements of a function. `arguments` are declared behind the size, and passed to the function as the
 // macro's last arguments say.

@@ -15,7 +15,8 @@ template <class Layout> struct BytesInRange : Elements<uint8_t, 4> {
   Constant<Layout, uint8_t> lower, upper;
   BytesInRange(const uint8_t* low, const uint8_t* high) : low(low), high(high), lower(low), upper(high) {}
   auto operator()(int vector, Vec<uint8_t> v) const {
-    const auto inside = hn::And(hn::Max(v, lower.at(0, vector)) == v, hn::Min(v, upper.at(0, vector)) == v);
+    const size_t first = vector * lanes<uint8_t>;
+    const auto inside = hn::And(hn::Max(v, lower.at(first)) == v, hn::Min(v, upper.at(first)) == v);
     return Elements<uint8_t, 4>::operator()(vector, hn::IfThenElseZero(inside, splat<uint8_t>(1)));
   }
   int64_t ofZero(int channel) const { return channel < Layout::given && low[channel] == 0; }
@@ -27,7 +28,8 @@ template <class Layout> struct FloatsInRange {
   Constant<Layout, float> lower, upper;
   FloatsInRange(const float* low, const float* high) : low(low), high(high), lower(low), upper(high) {}
   std::array<Vec<int32_t>, 1> operator()(int vector, Vec<float> v) const {
-    const auto inside = hn::AndNot(v < lower.at(0, vector), v <= upper.at(0, vector));
+    const size_t first = vector * lanes<float>;
+    const auto inside = hn::AndNot(v < lower.at(first), v <= upper.at(first));
     return {hn::And(bits<int32_t>(hn::VecFromMask(inside)), splat<int32_t>(1))};
   }
   int64_t ofZero(int channel) const {

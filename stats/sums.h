@@ -13,105 +13,10 @@
 #include "core/image.h"
 #include "core/simd.h"
 
+#define OZRI_WORDS "stats/sums.inc"
+#include "core/eachwidth.h"
+
 namespace ozri {
-
-template <int channels, class Terms, class First, class... T>
-std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const First> first, Image<const T>... rest) {
-  constexpr int period = channels == 3 ? 3 : 1, parts = Terms::parts;
-  constexpr size_t step = period * lanes<First>;
-  using Lane = typename Terms::Lane;
-
-  std::array<int64_t, channels> totals{};
-  int64_t zeros = 0;  // pixels
-  Vec<Lane> sums[period][parts];
-  int used = 0;
-  auto clear = [&] {
-    for (auto& vector : sums)
-      for (auto& part : vector) part = zero<Lane>();
-    used = 0;
-  };
-  auto spread = [&] {
-    for (int v = 0; v < period; ++v)
-      for (int p = 0; p < parts; ++p) {
-        Lane lane[lanes<Lane>];
-        store(sums[v][p], lane);
-        for (size_t l = 0; l < lanes<Lane>; ++l)
-          totals[(v * lanes<First> + l * parts + p) % channels] += static_cast<int64_t>(lane[l]);
-      }
-    clear();
-  };
-  clear();
-  runRows(
-      static_cast<size_t>(size.width) * channels, size.height,
-      [&](size_t n, const First* row, const T*... more) {
-        auto add = [&](const First* a, const T*... b) {
-          for (int v = 0; v < period; ++v) {
-            const auto made = terms(v, load(a + v * lanes<First>), load(b + v * lanes<First>)...);
-            for (int p = 0; p < parts; ++p) sums[v][p] = sums[v][p] + made[p];
-          }
-        };
-        size_t i = 0;
-        while (i + step <= n) {
-          const int blocks = static_cast<int>(std::min<size_t>((n - i) / step, Terms::safe - used));
-#pragma GCC unroll 4
-          for (int b = 0; b < blocks; ++b, i += step) add(row + i, (more + i)...);
-          used += blocks;
-          if (used == Terms::safe) spread();
-        }
-        if (i < n) {
-          auto withZeros = [&]<class E>(const E* from) {
-            std::array<E, step> padded{};
-            std::memcpy(padded.data(), from + i, (n - i) * sizeof(E));
-            return padded;
-          };
-          add(withZeros(row).data(), withZeros(more).data()...);
-          zeros += (step - (n - i)) / channels;
-          if (++used == Terms::safe) spread();
-        }
-      },
-      first, rest...);
-  spread();
-  // What filled up the rows counts for nothing.
-  for (int c = 0; c < channels; ++c) totals[c] -= zeros * terms.ofZero(c);
-  return totals;
-}
-
-struct NothingForZero {
-  static int64_t ofZero(int) { return 0; }
-};
-
-// The elements themselves.
-template <class T, int channels> struct Elements;
-
-template <int channels> struct Elements<uint8_t, channels> : NothingForZero {
-  using Lane = uint16_t;
-  static constexpr int parts = 2, safe = 256;
-  std::array<Vec<Lane>, 2> operator()(int, Vec<uint8_t> v) const {
-    const auto pairs = bits<Lane>(v);
-    return {hn::And(pairs, splat<Lane>(255)), hn::ShiftRight<8>(pairs)};
-  }
-};
-template <> struct Elements<uint8_t, 1> : NothingForZero {
-  using Lane = uint64_t;
-  static constexpr int parts = 1, safe = 1 << 30;
-  std::array<Vec<Lane>, 1> operator()(int, Vec<uint8_t> v) const { return {hn::SumsOf8(v)}; }
-};
-template <int channels> struct Elements<uint16_t, channels> : NothingForZero {
-  using Lane = uint32_t;
-  static constexpr int parts = 2, safe = 65536;
-  std::array<Vec<Lane>, 2> operator()(int, Vec<uint16_t> v) const {
-    const auto pairs = bits<Lane>(v);
-    return {hn::And(pairs, splat<Lane>(65535)), hn::ShiftRight<16>(pairs)};
-  }
-};
-template <int channels> struct Elements<int16_t, channels> : NothingForZero {
-  using Lane = int32_t;
-  static constexpr int parts = 2, safe = 65535;
-  std::array<Vec<Lane>, 2> operator()(int, Vec<int16_t> v) const {
-    const auto pairs = bits<Lane>(v);
-    return {hn::ShiftRight<16>(hn::ShiftLeft<16>(pairs)), hn::ShiftRight<16>(pairs)};
-  }
-};
 
 // A sum in doubles of what value makes of each float. Two running sums take even and odd columns, and two more start in
 // each row for the upper half of every four.
@@ -149,7 +54,7 @@ std::array<double, channels> sumsOf(const T* src, ptrdiff_t step, RoiSize size, 
   if constexpr (std::is_same_v<T, float>) {
     return sumOfFloats<channels>(src, step, size, hint);
   } else {
-    const auto exact = sumOfTerms<channels>(size, Elements<T, channels>(), Image(src, step));
+    const auto exact = wide::sumOfTerms<channels>(size, wide::Elements<T, channels>(), Image(src, step));
     std::array<double, channels> sums;
     std::copy(exact.begin(), exact.end(), sums.begin());
     return sums;

@@ -2,7 +2,7 @@
 
 #include "vmath/frame.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 struct Atan2 {
@@ -111,6 +111,11 @@ struct Atan2Accurate : Atan2 {
 };
 
 }  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+
+using namespace wide;
 
 Status (*const atan2Variants_32f[])(const float*, const float*, float*, ptrdiff_t) = {
     vmath::ofTwo<Atan2Default>, vmath::ofTwo<Atan2Accurate>, vmath::ofTwo<Atan2Fast>};

@@ -4,7 +4,7 @@
 #include "vmath/frame.h"
 #include "vmath/turns.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // How far an angle is past the last quarter turn or before the next, and how many quarters that one is from 0.
@@ -102,6 +102,11 @@ struct CosineFast : Cosine {
 };
 
 }  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+
+using namespace wide;
 
 Status (*const cosVariants_64f[])(const double*, double*, ptrdiff_t) = {
     vmath::ofOne<CosineDefault>, vmath::ofOne<CosineAccurate>, vmath::ofOne<CosineFast>};

@@ -4,7 +4,7 @@
 
 #include "vmath/frame.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // 2^(j/128) as a float, and what is missing from it as a part of it.
@@ -23,12 +23,15 @@ constexpr std::array<Power, 128> fractionalPowers = [] {
   return powers;
 }();
 
-// One member of 2^(j/128) for the lowest seven bits j of each lane. All four j fit into one general register.
-template <float Power::*member> Vec<float> fractionalPower(Vec<int32_t> steps) {
-  const Vec<int32_t> j = steps & splat(127);
+// One member of 2^(j/128) for the lowest seven bits j of each lane. All four j of half a vector fit into one general
+// register.
+template <float Power::*member> ozri::Vec<float> fourPowers(ozri::Vec<int32_t> j) {
   const uint32_t all = _mm_cvtsi128_si32(_mm_shuffle_epi8(j.raw, _mm_set1_epi32(0x0C080400)));
   const auto power = [](uint32_t j) { return fractionalPowers[j & 255].*member; };
-  return Vec<float>{_mm_setr_ps(power(all), power(all >> 8), power(all >> 16), power(all >> 24))};
+  return ozri::Vec<float>{_mm_setr_ps(power(all), power(all >> 8), power(all >> 16), power(all >> 24))};
+}
+template <float Power::*member> Vec<float> fractionalPower(Vec<int32_t> steps) {
+  return eachHalf(steps & splat(127), fourPowers<member>);
 }
 
 // Results below the smallest normal number, in double precision, so that they are rounded once.
@@ -45,18 +48,16 @@ float subnormalExp(float x) {
 template <class Variant> struct ExpRange {
   static Vec<float> usual(Vec<float> x) { return hn::VecFromMask(Tag<float>(), hn::Abs(x) < splat(87.3365478515625f)); }
 
+  static std::array<vmath::Known<float>, 2> known(Vec<float> x) {
+    constexpr float infinity = std::numeric_limits<float>::infinity();
+    const auto high = x > splat(88.72283172607422f), low = x <= splat(Variant::vanishing);
+    return {{{hn::VecFromMask(high), infinity, hn::VecFromMask(hn::And(high, x < splat(infinity))), StatusWarnOverflow},
+             {hn::VecFromMask(low), 0, hn::VecFromMask(hn::And(low, x > splat(-infinity))), StatusWarnUnderflow}}};
+  }
   static Status single(float x, float& result) {
     if (std::isnan(x)) {
       result = x + x;
       return StatusOk;
-    }
-    if (x > 88.72283172607422f) {
-      result = std::numeric_limits<float>::infinity();
-      return std::isinf(x) ? StatusOk : StatusWarnOverflow;
-    }
-    if (x <= Variant::vanishing) {
-      result = 0;
-      return std::isinf(x) ? StatusOk : StatusWarnUnderflow;
     }
     result = Variant::extreme(x);
     return x < 0 ? StatusWarnUnderflow : StatusOk;
@@ -129,6 +130,11 @@ struct ExpFast : ExpRange<ExpFast> {
 };
 
 }  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+
+using namespace wide;
 
 Status (*const expVariants_32f[])(const float*, float*, ptrdiff_t) = {vmath::ofOne<ExpDefault>,
                                                                       vmath::ofOne<ExpAccurate>, vmath::ofOne<ExpFast>};

@@ -7,33 +7,26 @@
 //   static Parts begin(Vec<T> x);
 //   static Vec<T> end(Parts parts);
 //   static Status single(T x, T& result);   an unusual element, and what there is to report of it
+// Unusual elements whose results are known need no call each. A function may name them in up to two sorts:
+//   static std::array<Known<T>, 2> known(Vec<T> x);
 // Functions of two arguments have a y in front of the x. Every operation rounds on its own, in the order given.
 #pragma once
 
 #include <algorithm>
+#include <array>
+#include <bit>
 #include <cstring>
+#include <tuple>
 
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "core/simd.h"
 #include "vmath/vmath.h"
 
-namespace ozri {
+#define OZRI_WORDS "vmath/formula.inc"
+#include "core/eachwidth.h"
 
-// (top * x + next) * x + ... for coefficients from the highest down.
-template <class T, class... Coefficient> inline Vec<T> polynomial(Vec<T> x, T top, Coefficient... next) {
-  Vec<T> sum = splat(top);
-  ((sum = sum * x + splat<T>(next)), ...);
-  return sum;
-}
-
-// a - n * period, which comes in parts: as long as those have few digits, nothing is lost.
-template <class V, class... Part> inline V reduced(V a, V n, Part... period) {
-  ((a = a - n * splat(period)), ...);
-  return a;
-}
-
-namespace vmath {
+namespace ozri::wide::vmath {
 
 // Rounds to nearest, with subnormal numbers in full and without traps, whatever the caller has set.
 struct MathScope : ControlScope {
@@ -45,31 +38,54 @@ struct MathScope : ControlScope {
   }
 };
 
-inline int laneBits(Vec<float> lanes) { return _mm_movemask_ps(lanes.raw); }
-inline int laneBits(Vec<double> lanes) { return _mm_movemask_pd(lanes.raw); }
+template <class V> inline bool allSet(V mask) { return signBits(hn::Not(mask)) == 0; }
+template <class V> inline auto lanesOf(V v) {
+  std::array<hn::TFromV<V>, lanes<hn::TFromV<V>>> all;
+  store(v, all.data());
+  return all;
+}
 
-// A vector's worth of elements, which may be fewer at the end of an array: filled up with a value that is usual for
-// every function.
-template <class T> struct Elements {
-  T at[lanes<T>];
+// The end of an array, filled up to a vector with a value that is usual for every function.
+template <class T> inline Vec<T> filledUp(const T* src, size_t n) {
+  T all[lanes<T>];
+  store(splat<T>(0.75), all);
+  std::memcpy(all, src, n * sizeof(T));
+  return load(all);
+}
 
-  Elements(const T* src, size_t n) {
-    store(splat<T>(0.75), at);
-    std::memcpy(at, src, n * sizeof(T));
-  }
-  Vec<T> vector() const { return load(at); }
+// One result for the elements at which `where` has all bits set, and what to report of those that `reported` marks.
+template <class T> struct Known {
+  Vec<T> where;
+  T result;
+  Vec<T> reported;
+  Status status;
 };
 
-template <class Function, class T, class... Source>
-[[gnu::noinline]] Status mixed(T* dst, size_t n, Elements<Source>... x) {
-  T results[lanes<T>];
-  store(Function::end(Function::begin(x.vector()...)), results);
-  const int usual = laneBits(Function::usual(x.vector()...));
+// Puts the results of unusual elements into a vector of results, and returns what the last of them reports.
+template <class Function, class T, class... Source> [[gnu::noinline]] Status mended(Vec<T>& result, Vec<Source>... x) {
+  uint32_t others = signBits(hn::Not(Function::usual(x...)));
+  int lastLane = -1;
   Status last = StatusOk;
-  for (size_t i = 0; i < n; ++i)
-    if (!(usual >> i & 1))
-      if (Status s = Function::single(x.at[i]..., results[i])) last = s;
-  std::memcpy(dst, results, n * sizeof(T));
+  const auto report = [&](int lane, Status status) {
+    if (lane > lastLane && status != StatusOk) lastLane = lane, last = status;
+  };
+  if constexpr (requires { Function::known(x...); }) {
+    for (const Known<T>& known : Function::known(x...)) {
+      result = hn::IfVecThenElse(known.where, splat(known.result), result);
+      others &= ~signBits(known.where);
+      report(std::bit_width(signBits(known.reported)) - 1, known.status);
+    }
+  }
+  if (others) {
+    T results[lanes<T>];
+    store(result, results);
+    const std::tuple sources(lanesOf(x)...);
+    for (; others; others &= others - 1) {
+      const int lane = std::countr_zero(others);
+      std::apply([&](const auto&... from) { report(lane, Function::single(from[lane]..., results[lane])); }, sources);
+    }
+    result = load(results);
+  }
   return last;
 }
 
@@ -78,7 +94,7 @@ template <class Function, class T, class... Source> Status compute(T* dst, ptrdi
   const MathScope scope;
   constexpr int step = lanes<T>, most = 16;
   Status last = StatusOk;
-  while (len > 0) {
+  while (len >= step) {
     // A result is one long chain of operations, and the processor looks only so far ahead for others to work on:
     // two loops over half of the chain each are faster than one.
     const int vectors = static_cast<int>(std::min<ptrdiff_t>(len / step, most));
@@ -88,19 +104,29 @@ template <class Function, class T, class... Source> Status compute(T* dst, ptrdi
       usual = usual & Function::usual(load(src + i * step)...);
       parts[i] = Function::begin(load(src + i * step)...);
     }
-    ptrdiff_t done = vectors * step;
-    if (vectors > 0 && laneBits(usual) == (1 << step) - 1) {
+    if (allSet(usual)) {
       for (int i = 0; i < vectors; ++i) store(Function::end(parts[i]), dst + i * step);
     } else {
-      done = std::min<ptrdiff_t>(len, most * step);
-      for (ptrdiff_t i = 0; i < done; i += step) {
-        const size_t n = std::min<ptrdiff_t>(done - i, step);
-        if (Status s = mixed<Function>(dst + i, n, Elements<Source>(src + i, n)...)) last = s;
+      for (int i = 0; i < vectors; ++i) {
+        Vec<T> result = Function::end(parts[i]);
+        if (!allSet(Function::usual(load(src + i * step)...)))
+          if (Status s = mended<Function, T, Source...>(result, load(src + i * step)...)) last = s;
+        store(result, dst + i * step);
       }
     }
-    ((src += done), ...);
-    dst += done;
-    len -= done;
+    ((src += vectors * step), ...);
+    dst += vectors * step;
+    len -= vectors * step;
+  }
+  if (len > 0) {
+    T results[step];
+    [&](auto... x) {
+      Vec<T> result = Function::end(Function::begin(x...));
+      if (!allSet(Function::usual(x...)))
+        if (Status s = mended<Function, T, Source...>(result, x...)) last = s;
+      store(result, results);
+    }(filledUp(src, len)...);
+    std::memcpy(dst, results, len * sizeof(T));
   }
   return last;
 }
@@ -113,5 +139,4 @@ template <class Function, class T> Status ofTwo(const T* y, const T* x, T* dst, 
   return compute<Function>(dst, len, y, x);
 }
 
-}  // namespace vmath
-}  // namespace ozri
+}  // namespace ozri::wide::vmath

@@ -3,7 +3,7 @@
 
 #include "vmath/frame.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 struct Ln {
@@ -27,15 +27,13 @@ struct Ln {
     return e.f + e.sum * e.f * e.f;
   }
 
+  static std::array<vmath::Known<float>, 2> known(Vec<float> x) {
+    using Limits = std::numeric_limits<float>;
+    const auto pole = hn::VecFromMask(x == zero<float>()), negative = hn::VecFromMask(x < zero<float>());
+    return {{{pole, -Limits::infinity(), pole, StatusWarnPole},
+             {negative, -Limits::quiet_NaN(), negative, StatusWarnOutOfDomain}}};
+  }
   static Status single(float x, float& result) {
-    if (x == 0) {
-      result = -std::numeric_limits<float>::infinity();
-      return StatusWarnPole;
-    }
-    if (x < 0) {
-      result = -std::numeric_limits<float>::quiet_NaN();
-      return StatusWarnOutOfDomain;
-    }
     // Infinity and NaN stay, and subnormal numbers are normal ones as a double.
     result = std::isfinite(x) ? static_cast<float>(std::log(static_cast<double>(x))) : x + x;
     return StatusOk;
@@ -65,6 +63,11 @@ struct LnFast : Ln {
 };
 
 }  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+
+using namespace wide;
 
 Status (*const lnVariants_32f[])(const float*, float*, ptrdiff_t) = {vmath::ofOne<LnDefault>, vmath::ofOne<LnAccurate>,
                                                                      vmath::ofOne<LnFast>};

@@ -4,7 +4,7 @@
 #include "vmath/frame.h"
 #include "vmath/turns.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // The sine of a positive angle and `steps` 256ths of a turn. The angle may be so large that floats have no digits left
@@ -124,6 +124,11 @@ template <class Of> struct Fast : Default<Of> {
 };
 
 }  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+
+using namespace wide;
 
 Status (*const sinVariants_32f[])(const float*, float*, ptrdiff_t) = {
     vmath::ofOne<Default<SineOf>>, vmath::ofOne<Accurate<SineOf>>, vmath::ofOne<Fast<SineOf>>};
