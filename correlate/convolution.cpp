@@ -170,6 +170,10 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
     return s;
   ConvPlan plan;
   if (Status s = makePlan(src1Size, src2Size, algType, limitsOf<T>, plan)) return s;
+  // Fixed: the only results whose step is compared with their width.
+  if (Layout::channels == 1 && sizeof(T) > 1 && plan.road == ConvPlan::Valid &&
+      dstStep < int64_t(sizeof(T)) * plan.result.width)
+    return StatusStepError;
   const Image<const T> first(src1, src1Step), second(src2, src2Step);
   const Image<const T> image = plan.exchanged ? second : first, kernel = plan.exchanged ? first : second;
   const Image<T> results(dst, dstStep);

@@ -189,6 +189,15 @@ TEST(Convolution, BadArguments) {
   EXPECT_EQ(conv(image, {1, 1}, 4, image, 0, 3), StatusDivisorZero);
   EXPECT_EQ(conv(image, {1, 1}, 4, image, 1, 3), StatusAlgTypeError);
   EXPECT_EQ(conv(image, {1, 1}, 4, image, 1, AlgShapeSame), StatusAlgTypeError);
+
+  // Steps are compared with widths in the valid shape of words and floats with one channel.
+  float floatImage[4] = {1, 2, 3, 4}, result[4];
+  auto convFloats = [&](int step, int algType) {
+    return ozriConv_32f_C1R(floatImage, 16, {4, 1}, floatImage, 4, {1, 1}, result, step, algType, image);
+  };
+  EXPECT_EQ(convFloats(12, AlgShapeValid), StatusStepError);
+  EXPECT_EQ(convFloats(12, AlgShapeFull), StatusOk);
+  EXPECT_EQ(convFloats(16, AlgShapeValid), StatusOk);
 }
 
 }  // namespace
