@@ -15,4 +15,9 @@ int main() {
   });
   ratio("Threshold GT 16u C1", 2, [&](RoiSize size) { ozriThreshold_GT_16u_C1R(AT(s, size), AT(t, size), size, 50); });
   ratio("Threshold GT 32f C1", 4, [&](RoiSize size) { ozriThreshold_GT_32f_C1R(AT(f, size), AT(g, size), size, 50); });
+  ratio("Otsu's level and its threshold", 1, [&](RoiSize size) {
+    uint8_t level = 0;
+    ozriComputeThreshold_Otsu_8u_C1R(AT(a, size), size, &level);
+    ozriThreshold_GTVal_8u_C1R(AT(a, size), AT(b, size), size, level, 255);
+  });
 }

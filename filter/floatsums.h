@@ -260,8 +260,8 @@ template <int channels, class MakeRow> struct InParts {
       const int y = window.y - part.y;
       if (y < 0 || y >= part.height) continue;
       const auto rowAt = [&](int k) { return window[k] + ptrdiff_t(part.x) * channels; };
-      part.afresh = !makeRow(rowAt, part, y + 1 == part.height, sums + ptrdiff_t(part.place) * channels,
-                             to + ptrdiff_t(part.x) * channels);
+      float* const own = sums ? sums + ptrdiff_t(part.place) * channels : nullptr;
+      part.afresh = !makeRow(rowAt, part, y + 1 == part.height, own, to + ptrdiff_t(part.x) * channels);
     }
   }
 };
