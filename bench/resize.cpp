@@ -42,6 +42,21 @@ void timeFilter() {
   std::printf("\n");
 }
 
+void timeYCbCr422(const char* name, Interpolation method) {
+  std::printf("%-22s", name);
+  for (const auto& [from, to] : cases) {
+    const Rect all{0, 0, from.width, from.height};
+    int32_t size;
+    ozriResizeYCbCr422GetBufSize(all, to, method, &size);
+    std::vector<char> buffer(size);
+    time<uint8_t>(from, to, 2,
+                  [&, from = from, to = to](const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep) {
+                    ozriResizeYCbCr422_8u_C2R(src, from, srcStep, all, dst, dstStep, to, method, buffer.data());
+                  });
+  }
+  std::printf("\n");
+}
+
 }  // namespace
 
 int main() {
@@ -75,4 +90,8 @@ int main() {
   ALL(CUBIC)
   ALL(LANCZOS)
   timeFilter();
+  timeYCbCr422("YCbCr422 Nearest", InterpolationNearest);
+  timeYCbCr422("YCbCr422 Linear", InterpolationLinear);
+  timeYCbCr422("YCbCr422 Cubic", InterpolationCubic);
+  timeYCbCr422("YCbCr422 Lanczos", InterpolationLanczos);
 }

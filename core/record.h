@@ -19,6 +19,11 @@ template <class T> inline const T* atBoundary64(const void* block) {
   return atBoundary64<const T>(const_cast<void*>(block));
 }
 
+// Work buffers begin at the first 16-byte boundary.
+inline char* atBoundary16(void* buffer) {
+  return reinterpret_cast<char*>((reinterpret_cast<uintptr_t>(buffer) + 15) & ~uintptr_t(15));
+}
+
 // A size that grows by parts and never wraps.
 class BlockSize {
  public:

@@ -63,6 +63,7 @@
 #include "ozri/resizeantialiasing.h"
 #include "ozri/resizesuper.h"
 #include "ozri/resizeyuv420.h"
+#include "ozri/resizeyuv422.h"
 #include "ozri/sad.h"
 #include "ozri/scale.h"
 #include "ozri/set.h"

@@ -138,16 +138,22 @@ void resizeRectangle(const Tile<T>& tile, Range x, Range y, const Taps<Weight>& 
   }
 }
 
-// `inner` works on the pixels whose taps all lie in the source, `edge` on the frame around them.
+// `inner` works on the columns x and the rows y of the tile, `edge` on the frame around them.
 template <class T, class Work, class EdgeWork, class Weight>
-void resizeTile(const Tile<T>& tile, const Taps<Weight>& columns, const Taps<Weight>& rows,
-                RowKernels<T, Work, Weight> inner, RowKernels<T, EdgeWork, Weight> edge) {
-  const Range x = columns.inside(tile.x), y = rows.inside(tile.y);
+void resizeAround(const Tile<T>& tile, Range x, Range y, const Taps<Weight>& columns, const Taps<Weight>& rows,
+                  RowKernels<T, Work, Weight> inner, RowKernels<T, EdgeWork, Weight> edge) {
   resizeRectangle(tile, tile.x, {tile.y.begin, y.begin}, columns, rows, edge);
   resizeRectangle(tile, {tile.x.begin, x.begin}, y, columns, rows, edge);
   resizeRectangle(tile, x, y, columns, rows, inner);
   resizeRectangle(tile, {x.end, tile.x.end}, y, columns, rows, edge);
   resizeRectangle(tile, tile.x, {y.end, tile.y.end}, columns, rows, edge);
+}
+
+// `inner` works on the pixels whose taps all lie in the source.
+template <class T, class Work, class EdgeWork, class Weight>
+void resizeTile(const Tile<T>& tile, const Taps<Weight>& columns, const Taps<Weight>& rows,
+                RowKernels<T, Work, Weight> inner, RowKernels<T, EdgeWork, Weight> edge) {
+  resizeAround(tile, columns.inside(tile.x), rows.inside(tile.y), columns, rows, inner, edge);
 }
 
 }  // namespace ozri

@@ -39,10 +39,11 @@ struct ResizeAxis {
 };
 
 struct ResizeSpec {
-  enum Identifier : uint32_t { Plain = 0x4B617389, Wide = 0x4B61738C, Yuv420 = 0x4B61738A };
+  enum Identifier : uint32_t { Plain = 0x4B617389, Wide = 0x4B61738C, Yuv420 = 0x4B61738A, Yuv422 = 0x4B61738B };
 
-  Identifier identifier;  // which functions take it: the plain ones, those whose names end in _L, or those for YUV420
-  DataType workingType;   // of the weights: DataType16s stands for 1/16384
+  Identifier
+      identifier;  // which functions take it: the plain ones, those whose names end in _L, or those for a YUV layout
+  DataType workingType;  // of the weights: DataType16s stands for 1/16384
   Interpolation method;
   int32_t antialias;
   ResizeAxis axisX, axisY;

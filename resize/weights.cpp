@@ -67,6 +67,17 @@ void CubicWeights::operator()(double fraction, float* weights, bool forIntegers)
   }
 }
 
+void LagrangeWeights::operator()(double fraction, float* weights) const {
+  const float first = -1 - static_cast<float>(fraction);
+  for (int k = 0; k < 4; ++k) {
+    const double d = std::fabs(first + static_cast<float>(k));
+    const double weight = d < 1   ? (0.5 * d * d - d - 0.5) * d + 1
+                          : d < 2 ? (-1.0 / 6 * d * d + d - 11.0 / 6) * d + 1
+                                  : 0;
+    weights[k] = static_cast<float>(weight);
+  }
+}
+
 void LanczosWeights::operator()(double fraction, float* weights, bool forIntegers) const {
   const float first = static_cast<float>(1 - lobes) - static_cast<float>(fraction);
   float sum = 0;

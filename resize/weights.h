@@ -21,6 +21,12 @@ class CubicWeights {
   float b, c;
 };
 
+// The cubic through four pixels, as the weights of those four taps.
+struct LagrangeWeights {
+  int taps() const { return 4; }
+  void operator()(double fraction, float* weights) const;
+};
+
 // A sinc under the middle lobe of a wider one, with 2 or 3 lobes: twice as many taps. Float weights start from the
 // processor's estimate of a reciprocal, so their last bits may differ between processors.
 class LanczosWeights {
