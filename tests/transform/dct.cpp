@@ -9,20 +9,32 @@
 namespace {
 
 // The orthonormal matrix: coefficient k of sample n.
-double cosine(int length, int k, int n) {
-  return std::sqrt((k ? 2.0 : 1.0) / length) * std::cos(std::acos(-1.0) * (2 * n + 1) * k / (2.0 * length));
-}
+class Matrix {
+ public:
+  explicit Matrix(int length) : length(length) {
+    for (int i = 0; i < 4 * length; ++i) cosines.push_back(std::cos(std::acos(-1.0) * i / (2.0 * length)));
+  }
+  double operator()(int k, int n) const {
+    return (k ? others : first) * cosines[int64_t(2 * n + 1) * k % (4 * length)];
+  }
+
+ private:
+  int length;
+  double first = std::sqrt(1.0 / length), others = std::sqrt(2.0 / length);
+  std::vector<double> cosines;
+};
 
 std::vector<double> transformed(std::vector<double> image, int width, int height) {
+  const Matrix across(width), down(height);
   std::vector<double> rows(image.size()), result(image.size());
   for (int u = 0; u < width; ++u)
     for (int x = 0; x < width; ++x) {
-      const double factor = cosine(width, u, x);
+      const double factor = across(u, x);
       for (int y = 0; y < height; ++y) rows[size_t(y) * width + u] += factor * image[size_t(y) * width + x];
     }
   for (int v = 0; v < height; ++v)
     for (int y = 0; y < height; ++y) {
-      const double factor = cosine(height, v, y);
+      const double factor = down(v, y);
       for (int u = 0; u < width; ++u) result[size_t(v) * width + u] += factor * rows[size_t(y) * width + u];
     }
   return result;
