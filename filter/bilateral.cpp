@@ -10,6 +10,7 @@
 #include "core/record.h"
 #include "filter/linear.h"
 #include "ozri/bilateral.h"
+#include "pointwise/rows.h"
 
 namespace ozri {
 namespace {
@@ -38,7 +39,7 @@ template <class Number, int channels> struct SquareWindow {
   bool squares;  // colours are as far apart as the root of the sum of their squared differences
   Number twiceVariance;
 
-  template <class T> HWY_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
     alongPixels<Pixels, channels>(
         n, [self = *this, &window](size_t x) { return self.smoothed(window, x); },
         [to](const Pixels& result, size_t x) {

@@ -11,6 +11,7 @@
 #include "filter/bilateral.h"
 #include "filter/linear.h"
 #include "ozri/bilateral.h"
+#include "pointwise/rows.h"
 
 namespace ozri {
 namespace {
@@ -69,7 +70,7 @@ struct ByteDisc {
   const float* spatial;
   int radius;
 
-  HWY_FLATTEN void operator()(const auto& window, uint8_t* to, size_t n) const {
+  OZRI_FLATTEN void operator()(const auto& window, uint8_t* to, size_t n) const {
     alongRow<4>(
         n,
         [zeroDifference = zeroDifference, weights = spatial, radius = radius, &window](size_t x) {
@@ -112,7 +113,7 @@ template <int channels> struct ColourDisc {
   const float* spatial;
   int radius;
 
-  template <class T> HWY_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
     using Pixels = Colours<float, channels>;
     alongPixels<Pixels, channels>(
         n, [self = *this, &window](size_t x) { return self.smoothed(window, x); },

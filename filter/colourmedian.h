@@ -5,12 +5,13 @@
 #include <limits>
 
 #include "core/simd.h"
+#include "pointwise/rows.h"
 
 namespace ozri {
 
 // Two pixels lie in many windows together, so their distance is computed once, for all results at a time.
 template <int side, int channels> struct ColourMedian {
-  template <class T> HWY_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
     // Distances and their sums have to fit.
     using Number = std::conditional_t<std::is_same_v<T, uint8_t>, int16_t,
                                       std::conditional_t<std::is_same_v<T, int16_t>, int32_t, float>>;

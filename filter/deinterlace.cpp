@@ -23,10 +23,10 @@ struct OddRow {
   }
 
  private:
-  Vec<int16_t> half(Vec<int16_t> own, Vec<int16_t> besides, Vec<int16_t> far, Vec<int16_t> above,
+  Vec<int16_t> half(Vec<int16_t> own, Vec<int16_t> besides, Vec<int16_t> farther, Vec<int16_t> above,
                     Vec<int16_t> below) const {
     const auto detail = hn::ShiftLeft<2>(own + own - besides), near = above + below;
-    const auto filtered = hn::ShiftRight<4>(far + hn::ShiftLeft<3>(near) - near + detail + splat<int16_t>(8));
+    const auto filtered = hn::ShiftRight<4>(farther + hn::ShiftLeft<3>(near) - near + detail + splat<int16_t>(8));
     const auto between = smaller(larger(filtered, smaller(above, below)), larger(above, below));
     return hn::IfThenElse(hn::Abs(detail) < threshold, between, filtered);
   }

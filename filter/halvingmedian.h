@@ -7,6 +7,7 @@
 
 #include "core/image.h"
 #include "core/simd.h"
+#include "pointwise/rows.h"
 
 namespace ozri {
 
@@ -16,7 +17,7 @@ class HalvingMedian {
  public:
   HalvingMedian(RoiSize mask, int distance) : mask(mask), distance(distance) {}
 
-  template <class T> HWY_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
     alongRow<2 * lanes<T>>(
         n, [this, &window](size_t x) { return medians<T>(window, x); },
         [to](const Two<Vec<T>>& v, size_t x) { store(v.part[0], to + x), store(v.part[1], to + x + lanes<T>); });

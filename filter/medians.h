@@ -12,6 +12,7 @@
 
 #include "core/image.h"
 #include "core/simd.h"
+#include "pointwise/rows.h"
 
 namespace ozri {
 
@@ -170,7 +171,7 @@ template <int weight> struct WeightedCentreMedian {
 // The median of side x side elements whose neighbours in a row lie `distance` elements apart. Each column is sorted
 // once, for all the windows that it belongs to.
 template <int side, int distance> struct SquareMedian {
-  template <class T> HWY_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
     constexpr size_t step = lanes<T>, reach = (side - 1) * distance, more = (reach + step - 1) / step;
     const Rows<T, side> rows(window);
 

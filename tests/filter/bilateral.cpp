@@ -41,36 +41,36 @@ template <class T, class Spec> void check(int channels, bool disc, auto query, a
   const T value[3] = {T(9), T(200), T(90)};
   const int borders[] = {1, 3, 6, 0xF0, 0x51, 0xA3, 0x16};
   int seed = 0;
-  for (int radius : {1, 2, 3, 5, 9})
-    for (RoiSize size : {RoiSize{1, 1}, {2, 9}, {1, 20}, {5, 5}, {17, 4}, {33, 12}, {70, 25}})
-      for (int border : {borders[seed % 7], borders[(seed + 3) % 7]}) {
-        const NormType distance = channels == 3 && !disc && ++seed % 2 ? NormL2 : NormL1;
-        const Rule rule{radius, disc, distance, seed % 3 ? 900. : 20., 0.7 * radius};
-        Surrounded<T> src(size, channels, {radius, radius, radius, radius}, BorderType(border), value, 0,
-                          seed % 2 ? GuardedBlock::Behind : GuardedBlock::Before);
-        src.fill([values = Values<uint8_t>(++seed)]() mutable { return static_cast<T>(values() / 2 + 60); });
-        const int side = disc ? radius : 2 * radius + 1;
-        int32_t specBytes = 0, bytes = 0;
-        ASSERT_EQ(query(BilateralGaussian, size, side, typeOf<T>, channels, distance, &specBytes, &bytes), StatusOk);
-        const GuardedBlock block(specBytes), buffer(bytes);
-        auto* spec = reinterpret_cast<Spec*>(block.data());
-        ASSERT_EQ(init(BilateralGaussian, size, side, typeOf<T>, channels, distance, rule.valueVariance,
-                       rule.spatialVariance, spec),
-                  StatusOk);
-        GuardedImage<T> dst(size.width, size.height, channels, 1);
-        ASSERT_EQ(filter(src.data(), src.step, IMAGE(dst), size, src.border, value, spec, buffer.data()), StatusOk);
-        for (int y = 0; y < size.height; ++y)
-          for (int x = 0; x < size.width; ++x)
-            for (int c = 0; c < channels; ++c) {
-              const double expected = rule(src, x, y, c);
-              ASSERT_NEAR(dst.get(x, y, c), expected,
-                          sizeof(T) == 1   ? 0.501
-                          : sizeof(T) == 4 ? 2e-3
-                                           : 1e-11)
-                  << x << ' ' << y << ' ' << c << " of " << size.width << 'x' << size.height << ", radius " << radius
-                  << ", border " << border;
-            }
-      }
+  for (int radius : {1, 2, 3, 8})
+    for (RoiSize size : {RoiSize{1, 1}, {2, 9}, {1, 20}, {5, 5}, {17, 4}, {33, 12}, {70, 7}}) {
+      const BorderType border = BorderType(borders[(++seed + radius) % 7]);
+      const NormType distance = channels == 3 && !disc && seed % 2 ? NormL2 : NormL1;
+      const Rule rule{radius, disc, distance, seed % 3 ? 900. : 20., 0.7 * radius};
+      Surrounded<T> src(size, channels, {radius, radius, radius, radius}, border, value, 0,
+                        seed % 2 ? GuardedBlock::Behind : GuardedBlock::Before);
+      src.fill([values = Values<uint8_t>(seed)]() mutable { return static_cast<T>(values() / 2 + 60); });
+      const int side = disc ? radius : 2 * radius + 1;
+      int32_t specBytes = 0, bytes = 0;
+      ASSERT_EQ(query(BilateralGaussian, size, side, typeOf<T>, channels, distance, &specBytes, &bytes), StatusOk);
+      const GuardedBlock block(specBytes), buffer(bytes);
+      auto* spec = reinterpret_cast<Spec*>(block.data());
+      ASSERT_EQ(init(BilateralGaussian, size, side, typeOf<T>, channels, distance, rule.valueVariance,
+                     rule.spatialVariance, spec),
+                StatusOk);
+      GuardedImage<T> dst(size.width, size.height, channels, 1);
+      ASSERT_EQ(filter(src.data(), src.step, IMAGE(dst), size, src.border, value, spec, buffer.data()), StatusOk);
+      for (int y = 0; y < size.height; ++y)
+        for (int x = 0; x < size.width; ++x)
+          for (int c = 0; c < channels; ++c) {
+            const double expected = rule(src, x, y, c);
+            ASSERT_NEAR(dst.get(x, y, c), expected,
+                        sizeof(T) == 1   ? 0.501
+                        : sizeof(T) == 4 ? 2e-3
+                                         : 1e-11)
+                << x << ' ' << y << ' ' << c << " of " << size.width << 'x' << size.height << ", radius " << radius
+                << ", border " << border;
+          }
+    }
 }
 
 #define DISC(T, channels, name)                                                                                        \

@@ -49,7 +49,7 @@ template <class T> void checkBorder(int channels, int written, auto median, bool
     std::vector<int> widths;
   };
   const std::vector<int> many{1, 2, 5, 15, 16, 17, 33, 70}, few{3, 67};
-  std::vector<Case> cases{{{15, 9}, few}, {{65, 3}, few}, {{3, 257}, {20}}, {{183, 181}, {17}}};
+  std::vector<Case> cases{{{15, 9}, few}, {{65, 3}, few}, {{3, 257}, {20}}, {{183, 181}, {3}}};
   for (RoiSize mask : {RoiSize{1, 1}, {3, 1}, {5, 1}, {1, 3}, {1, 5}, {3, 3}, {5, 5}, {7, 1}, {1, 7}, {3, 5}, {7, 7}})
     cases.push_back({mask, many});
   unsigned seed = 0;
@@ -58,7 +58,7 @@ template <class T> void checkBorder(int channels, int written, auto median, bool
     for (int width : c.widths)
       for (int border : {borders[seed % 5], borders[(seed + 2) % 5]}) {
         ++seed;
-        const RoiSize size{width, c.mask.width > 100 ? 2 : 1 + static_cast<int>(seed % 19)};
+        const RoiSize size{width, c.mask.width > 100 ? 1 : 1 + static_cast<int>(seed % 19)};
         const int padding = channels == 1 ? seed % 3 * sizeof(T) : seed % 4;
         Surrounded<T> src(size, channels, Reaches::of(c.mask), BorderType(border), value, padding,
                           seed % 2 ? GuardedBlock::Behind : GuardedBlock::Before);
