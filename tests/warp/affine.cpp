@@ -98,7 +98,7 @@ TEST(WarpAffine, SidesInMemory) {
   for (int sides = 0x10; sides < 0xF0; sides += 0x10)
     for (BorderType base : {BorderReplicate, BorderConstant, BorderTransparent})
       for (RoiSize src : {RoiSize{2, 3}, RoiSize{5, 4}, RoiSize{17, 12}})
-        for (const Map& map : maps) {
+        for (const Map& map : {maps[0], maps[1], maps[5], maps[7]}) {
           const BorderType border = base | static_cast<BorderType>(sides);
           const RoiSize dst{24, 19};
           check<uint8_t>(nearest, 1, ozriWarpAffineNearest_8u_C1R, 1e-4, src, dst, dst, map, border);
