@@ -137,7 +137,7 @@ template <class T, int channels, class Order> class Bilinear {
     cells(positions, n, cell);
     // What lies in memory is loaded again after every store: hence the copy.
     const auto upper = [&cell, src = src](int i) { return src.row(cell.y[i]) + cell.x[i]; };
-    const auto lower = [&cell, src = src](int i) { return src.row(cell.y[i] + 1) + cell.x[i]; };
+    const auto lower = [=, step = src.step](int i) { return SourceImage<T, channels>(upper(i), step).row(1); };
     blendSquares<Order>(n, dst, cell, upper, lower);
   }
 

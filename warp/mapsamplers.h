@@ -58,7 +58,7 @@ template <class T, int channels, class Order> struct MapLinear {
     Cells<Number<T>> cell;
     pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
     const auto upper = [&cell, src = src](int i) { return src.row(cell.y[i]) + cell.x[i]; };
-    const auto lower = [&cell, src = src](int i) { return src.row(cell.y[i] + 1) + cell.x[i]; };
+    const auto lower = [=, step = src.step](int i) { return SourceImage<T, channels>(upper(i), step).row(1); };
     blendSquares<Order>(n, dst, cell, upper, lower);
   }
 };
