@@ -11,7 +11,7 @@
 #include "core/image.h"
 #include "core/simd.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 struct Largest {
   template <class V> static V pick(V a, V b) { return larger(a, b); }
@@ -80,11 +80,11 @@ template <class Extreme, class T> void along(const T* row, T* to, size_t n, int 
 
 inline bool holdsNaN(const float* p, size_t n) {
   Vec<float> found = zero<float>();
-  for (size_t i = 0; i < n; i += 4) {
-    const Vec<float> v = load(p + std::min(i, n - 4));
-    found = hn::Or(found, hn::VecFromMask(v != v));
+  for (size_t i = 0; i < n; i += lanes<float>) {
+    const Vec<float> v = load(p + std::min(i, n - lanes<float>));
+    found = hn::Or(found, hn::VecFromMask(hn::IsNaN(v)));
   }
-  return _mm_movemask_ps(found.raw) != 0;
+  return !hn::AllFalse(Tag<float>(), hn::MaskFromVec(found));
 }
 template <class T> constexpr bool holdsNaN(const T*, size_t) { return false; }
 
@@ -185,12 +185,12 @@ void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room)
   const size_t length = image.rowLength();
   Extremes<Extreme, Layout::channels, T> kernel{mask,   image.outside, room.take<T>(length), nullptr, nullptr,
                                                 length, &lastNaN};
-  // Blocks pay off where several windows begin in them.
-  if (mask.height > 5 && image.size.height > mask.height) {
+  // Blocks pay off where several windows begin in them. Rows of narrow images are longer than the buffer knows.
+  if (mask.height > 5 && image.size.height > mask.height && image.size.width >= leastPixels) {
     kernel.beginning = room.take<T>(length);
     kernel.ends = room.take<T>(length * mask.height);
   }
   eachRow<T, Missing>(image, dst, room, kernel);
 }
 
-}  // namespace ozri
+}  // namespace ozri::wide

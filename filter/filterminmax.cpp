@@ -7,7 +7,7 @@
 #include "core/exports.h"
 #include "filter/extremes.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // In doubles, which hold whatever can be reported and don't overflow.
@@ -64,9 +64,10 @@ Status filterExtreme3x3(const double* src, int srcStep, double* dst, int dstStep
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
 using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriFilterMaxBorderGetBufferSize(RoiSize roiSize, RoiSize maskSize, DataType dataType,
                                                    int32_t numChannels, int32_t* bufferSize) {
@@ -79,7 +80,7 @@ extern "C" Status ozriFilterMaxBorderGetBufferSize(RoiSize roiSize, RoiSize mask
                       : dataType == DataType32f                            ? 4
                                                                            : 0;
   if (element == 0) return StatusDataTypeError;
-  const double size = ozri::bufferSize(roiSize, maskSize, numChannels * element, dataType == DataType32f);
+  const double size = ozri::wide::bufferSize(roiSize, maskSize, numChannels * element, dataType == DataType32f);
   if (size > 0x7FFFFFFE) return StatusSizeOverflow;
   *bufferSize = static_cast<int32_t>(size);
   return StatusOk;

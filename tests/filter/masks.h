@@ -11,7 +11,7 @@
 template <class Work> void forMasks(Work work) {
   const RoiSize masks[] = {{1, 1}, {3, 3}, {2, 2}, {5, 5},   {3, 1},  {1, 3}, {1, 2},
                            {2, 1}, {4, 4}, {7, 6}, {15, 15}, {6, 24}, {40, 2}};
-  const RoiSize sizes[] = {{1, 1}, {2, 3}, {5, 1}, {16, 7}, {17, 35}, {43, 8}, {1301, 2}};
+  const RoiSize sizes[] = {{1, 1}, {2, 3}, {5, 1}, {16, 7}, {17, 35}, {9, 40}, {43, 8}, {1301, 2}};
   const BorderType bases[] = {BorderReplicate, BorderMirror, BorderConstant};
   unsigned seed = 0;
   for (RoiSize mask : masks)
