@@ -9,7 +9,6 @@
 #include "core/exports.h"
 #include "core/record.h"
 #include "filter/bilateral.h"
-#include "filter/linear.h"
 #include "ozri/bilateral.h"
 #include "pointwise/rows.h"
 
@@ -232,9 +231,11 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value ? value : black);
   Workspace room(buffer, roomFor(size, radius, channels * sizeof(T)));
   const float *ofColour = spec->weights(), *ofPlace = ofColour + numbersOfColour(type, channels);
+  const T** const rows = room.take<const T*>(static_cast<size_t>(side));
   auto filter = [&](auto kernel) {
-    eachWindow<T>(image, Image(dst, dstStep), room, [kernel](const auto& window, T* to, size_t n) {
-      kernel(RowsUnder<T>(window, 2 * kernel.radius + 1), to, n);
+    eachWindow<T>(image, Image(dst, dstStep), room, [kernel, rows, side](const auto& window, T* to, size_t n) {
+      for (int i = 0; i < side; ++i) rows[i] = window[i];
+      kernel(rows, to, n);
     });
   };
   if constexpr (channels == 1 && type == DataType8u) {
