@@ -76,6 +76,7 @@
 #include "ozri/transpose.h"
 #include "ozri/types.h"
 #include "ozri/version.h"
+#include "ozri/volumefilter.h"
 #include "ozri/warp.h"
 #include "ozri/warpaffine.h"
 #include "ozri/warpgeometry.h"

@@ -1,0 +1,26 @@
+// Volumes next to unmapped memory: planes lie below each other in one guarded image.
+#pragma once
+
+#include "ozri.h"
+#include "tests/rig/guarded.h"
+
+template <class T> struct GuardedVolume {
+  GuardedVolume(VolumeSize size, int padding = 0, GuardedBlock::Side guard = GuardedBlock::Behind)
+      : size(size), lines(size.width, size.height * size.depth, 1, padding, guard) {}
+
+  template <class Values> GuardedVolume& fill(Values&& values) {
+    lines.fill(values);
+    return *this;
+  }
+  T get(int x, int y, int z) const { return lines.get(x, z * size.height + y); }
+
+  int lineStep() const { return lines.step; }
+  int planeStep() const { return lines.step * size.height; }
+  T* at(int x, int y, int z) const {
+    return reinterpret_cast<T*>(reinterpret_cast<char*>(lines.data()) + (z * size.height + y) * ptrdiff_t(lines.step) +
+                                x * ptrdiff_t(sizeof(T)));
+  }
+
+  const VolumeSize size;
+  GuardedImage<T> lines;
+};

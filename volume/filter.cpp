@@ -1,0 +1,103 @@
+// The filter of 16s volumes that takes its kernel as it comes.
+#include "core/area.h"
+#include "core/record.h"
+#include "ozri/volumefilter.h"
+#include "volume/volume.h"
+#include "volume/wholesums.h"
+
+namespace ozri {
+namespace {
+
+struct Kernel {
+  const int32_t* taps;
+  VolumeSize size;
+  int x, y, z;  // the anchor
+  int32_t divisor;
+  void* buffer;
+};
+
+// Fixed: kernels with few enough taps over the divisor are multiplied by its reciprocal as a float, and round by the
+// thread's mode, which shows in halfway cases. So are all cubes of 3 and 5, whatever their taps.
+bool takesReciprocal(const Kernel& kernel, double sumOfTaps, bool inWords) {
+  const auto [width, height, depth] = kernel.size;
+  if (kernel.divisor > 0 && (kernel.divisor & (kernel.divisor - 1)) == 0) return false;
+  if (width == height && width == depth && (width == 3 || width == 5)) return true;
+  return inWords && sumOfTaps <= 98301 && std::min({width, height, depth}) >= 3;
+}
+
+template <class Source, class Target>
+Status filter(const void* src, const void* dst, Source from, Target to, VolumeSize size, const Kernel& kernel) {
+  if (Status s = firstError({pointers(src, dst, kernel.taps), sides(size), sides(kernel.size),
+                             require(kernel.divisor != 0, StatusSizeError), pointers(kernel.buffer)}))
+    return s;
+
+  // The kernel is turned by half a turn on its way into the buffer.
+  const size_t count = size_t(kernel.size.width) * kernel.size.height * kernel.size.depth;
+  Magnitude<int16_t> magnitude;
+  bool inWords = true;
+  for (size_t i = 0; i < count; ++i) {
+    magnitude.add(kernel.taps[i]);
+    inWords = inWords && std::abs(kernel.taps[i] + .5) < 0x7FFF;
+  }
+  const auto turned = [&]<class Tap>(Tap*) {
+    Tap* const taps = static_cast<Tap*>(kernel.buffer);
+    for (size_t i = 0; i < count; ++i) storeOne<Tap>(static_cast<Tap>(kernel.taps[count - 1 - i]), taps + i);
+    return taps;
+  };
+  const auto run = [&](Scale scale) {
+    const auto planes = [&](auto sums) {
+      for (int z = 0; z < size.depth; ++z) {
+        const Window<Source> first{from, kernel.size, ptrdiff_t(kernel.x) - kernel.size.width + 1,
+                                   ptrdiff_t(kernel.y) - kernel.size.height + 1,
+                                   ptrdiff_t(kernel.z) - kernel.size.depth + 1 + z};
+        fillPlane(first, to[z], {size.width, size.height}, sums);
+      }
+    };
+    if (inWords && magnitude.largestSum() <= INT32_MAX)
+      planes(WordSums<int16_t>(turned((int16_t*)nullptr), 0, scale));
+    else
+      planes(LargeSums<int16_t, int32_t>{turned((int32_t*)nullptr), scale});
+  };
+  if (takesReciprocal(kernel, magnitude.sum, inWords)) {
+    run({1.f / static_cast<float>(kernel.divisor), false, true});
+  } else {
+    const RoundingScope scope(RoundFieldNearest);
+    run(Scale::over(kernel.divisor, magnitude.largestSum()));
+  }
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozrrFilterGetBufSize(VolumeSize size, VolumeSize kernelSize, int32_t numChannels,
+                                       int32_t* bufferSize) {
+  if (Status s = firstError(
+          {pointers(bufferSize), sides(size), sides(kernelSize), require(numChannels == 1, StatusChannelCountError)}))
+    return s;
+  // Fixed: callers may keep the size.
+  return BlockSize()
+      .add(area((int64_t(kernelSize.width) + 1) & -2, area(kernelSize.height, kernelSize.depth)), 16)
+      .add((int64_t(size.width) + 15) & -16, 4)
+      .add(64)
+      .report(bufferSize);
+}
+
+extern "C" Status ozrrFilter_16s_C1V(const int16_t* src, int32_t srcLineStep, int32_t srcPlaneStep, int16_t* dst,
+                                     int32_t dstLineStep, int32_t dstPlaneStep, VolumeSize size, const int32_t* kernel,
+                                     VolumeSize kernelSize, int32_t anchorX, int32_t anchorY, int32_t anchorZ,
+                                     int32_t divisor, void* buffer) {
+  return filter(src, dst, Block<const int16_t>{src, srcLineStep, srcPlaneStep},
+                Block<int16_t>{dst, dstLineStep, dstPlaneStep}, size,
+                {kernel, kernelSize, anchorX, anchorY, anchorZ, divisor, buffer});
+}
+
+extern "C" Status ozrrFilter_16s_C1PV(const int16_t* const* src, int32_t srcLineStep, int16_t* const* dst,
+                                      int32_t dstLineStep, VolumeSize size, const int32_t* kernel,
+                                      VolumeSize kernelSize, int32_t anchorX, int32_t anchorY, int32_t anchorZ,
+                                      int32_t divisor, void* buffer) {
+  return filter(src, dst, Planes<const int16_t>{src, srcLineStep}, Planes<int16_t>{dst, dstLineStep}, size,
+                {kernel, kernelSize, anchorX, anchorY, anchorZ, divisor, buffer});
+}

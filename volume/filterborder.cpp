@@ -1,0 +1,289 @@
+// Linear filters of volumes with a border.
+//
+// Planes get their border on the way into a ring, which holds as many of them as the kernel is deep.
+#include "core/area.h"
+#include "ozri/volumefilter.h"
+#include "volume/border.h"
+#include "volume/wholesums.h"
+
+namespace ozri {
+namespace {
+
+// ---- The specification. It begins where the caller's block does, at any address.
+
+struct Kernel {
+  DataType tapType;
+  DataType dataType;  // what whole numbers were made for
+  VolumeSize size;
+  int32_t divisor;
+};
+constexpr int tapsBegin = 52;  // Fixed: callers see it in the size
+
+const char* tapsOf(const VolumeFilterSpec* spec) { return reinterpret_cast<const char*>(spec) + tapsBegin; }
+
+constexpr int64_t count(VolumeSize size) { return area(area(size.width, size.height), size.depth); }
+
+constexpr int sizeOf(DataType type) {
+  return type == DataType64f ? 8 : type == DataType32f ? 4 : type == DataType8u ? 1 : 2;
+}
+
+constexpr bool isInteger(DataType type) { return type == DataType8u || type == DataType16u || type == DataType16s; }
+// Whether there are filters for such volumes and taps.
+constexpr Status known(DataType type, DataType tapType) {
+  const bool fits = tapType == DataType64f ? type == DataType64f : isInteger(type) || type == DataType32f;
+  return require(fits && (tapType == DataType16s || tapType == DataType32f || tapType == DataType64f),
+                 StatusDataTypeError);
+}
+constexpr Status one(int channels) { return require(channels == 1, StatusChannelError); }
+
+// How far a window goes before its element, and how far behind it. Fixed: an even side reaches further before it.
+constexpr int before(int side) { return side / 2; }
+constexpr int behind(int side) { return (side - 1) / 2; }
+
+// Fixed: callers may keep the size. It holds the whole volume with its border, or strips along the sides.
+int64_t bufferBytes(VolumeSize kernel, VolumeSize size, DataType type) {
+  const int64_t width = int64_t(size.width) + kernel.width - 1, height = int64_t(size.height) + kernel.height - 1;
+  const auto strip = [](int64_t side) { return side - 1 + (side == 2 ? 2 : side / 2); };
+  const int64_t elements = std::max({area(area(width, height), int64_t(size.depth) + kernel.depth - 1),
+                                     area(area(size.depth, width), strip(kernel.height)),
+                                     area(area(size.depth, height), strip(kernel.width))});
+  return (elements * sizeOf(type) + 63) / 64 * 64 + 32;
+}
+
+template <class Tap>
+void write(const Tap* taps, VolumeSize size, int32_t divisor, DataType tapType, DataType dataType,
+           VolumeFilterSpec* spec) {
+  char* const block = reinterpret_cast<char*>(spec);
+  storeOne<Kernel>({tapType, dataType, size, divisor}, block);
+  std::memcpy(block + tapsBegin, taps, static_cast<size_t>(count(size)) * sizeof(Tap));
+}
+
+// ---- Sums of floats. Fixed: their order, which shows in the last bits.
+
+template <class Number> Sixteen<Number> none() {
+  Sixteen<Number> sums;
+  for (auto& part : sums.part) part = zero<Number>();
+  return sums;
+}
+template <class Number> void add(Sixteen<Number>& sums, const Sixteen<Number>& more) {
+  for (size_t i = 0; i < sums.vectors; ++i) sums.part[i] = sums.part[i] + more.part[i];
+}
+template <class Number> Sixteen<Number> operator+(Sixteen<Number> a, const Sixteen<Number>& b) {
+  add(a, b);
+  return a;
+}
+
+template <class T, class Number> Sixteen<T> stored(const Sixteen<Number>& sums) {
+  if constexpr (std::is_floating_point_v<T>)
+    return sums;
+  else
+    return Rounded<T, ToEven>{0, 0}(sums);  // NaN becomes 0
+}
+
+// Elements times a tap, in the type of taps.
+template <class Tap, class T> Sixteen<Tap> times(const char* taps, size_t tap, const Sixteen<T>& elements) {
+  return eachPart(numbers<Tap>(elements),
+                  [by = splat(loadOne<Tap>(taps + tap * sizeof(Tap)))](auto x) { return x * by; });
+}
+
+// For 8u and 32f: one product after the other. Lines of eight taps or more have eight sums for most of them.
+template <class T> struct FloatSums {
+  const char* taps;
+
+  template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
+    auto sums = none<float>();
+    window.eachLine([&, taps = taps, width = window.size.width](const T* line, size_t tap) {
+      const auto product = [&](int i) { return times<float>(taps, tap + i, elements(line + i)); };
+      int i = 0;
+      // They begin with every fourth tap of the kernel, number 3 the first.
+      if (const int first = (3 - tap) % 4; first + 8 <= width) {
+        for (; i < first; ++i) add(sums, product(i));
+        const int end = first + (width - first) / 8 * 8;
+        const auto everyEighth = [&](int lane) {
+          auto low = lane == 0 ? sums : none<float>(), high = none<float>();
+          for (int i = first + lane; i < end; i += 8) add(low, product(i)), add(high, product(i + 4));
+          return low + high;
+        };
+        const auto even = everyEighth(0) + everyEighth(2);
+        sums = even + (everyEighth(1) + everyEighth(3));
+        i = end;
+      }
+      for (; i < width; ++i) add(sums, product(i));
+    });
+    return stored<T>(sums);
+  }
+};
+
+// For 16u, 16s and 64f: products are added up as doubles, in each line every second one apart from the others.
+template <class T, class Tap> struct DoubleSums {
+  const char* taps;
+
+  template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
+    auto sums = none<double>();
+    window.eachLine([&, taps = taps, width = window.size.width](const T* line, size_t tap) {
+      const auto product = [&](int i) { return numbers<double>(times<Tap>(taps, tap + i, elements(line + i))); };
+      const int pairs = width / 2 * 2;
+      for (int i = 0; i < pairs; i += 2) add(sums, product(i));
+      auto seconds = none<double>();
+      for (int i = 1; i < pairs; i += 2) add(seconds, product(i));
+      add(sums, seconds);
+      if (pairs < width) add(sums, product(pairs));
+    });
+    return stored<T>(sums);
+  }
+};
+
+// ---- Volumes
+
+// Planes of a volume that take turns in the buffer, counted from the one that came first. Or all planes of a volume.
+template <class T> struct Ring {
+  Block<T> planes;
+  int count = std::numeric_limits<int>::max(), first = 0;
+
+  Image<T> operator[](ptrdiff_t z) const {
+    z += first;
+    return planes[z < count ? z : z - count];
+  }
+};
+
+template <class T> struct Filter {
+  Block<const T> src;
+  Block<T> dst;
+  VolumeSize size;
+  BorderType border;
+  const T* value;
+  VolumeSize kernel;
+  T* buffer;
+
+  template <class Sum> void operator()(Sum sum) const {
+    const RoiSize plane{size.width, size.height};
+    const int left = before(kernel.width), top = before(kernel.height), front = before(kernel.depth);
+    if (border == BorderInMemoryVolume || (kernel.width == 1 && kernel.height == 1 && kernel.depth == 1)) {
+      const Ring<const T> all{src};
+      for (int z = 0; z < size.depth; ++z)
+        fillPlane(Window<Ring<const T>>{all, kernel, -left, -top, z - front}, dst[z], plane, sum);
+      return;
+    }
+    const Frame frame{plane, {size.width + kernel.width - 1, size.height + kernel.height - 1}, top, left};
+    const ptrdiff_t lineStep = frame.whole.width * ptrdiff_t(sizeof(T));
+    Ring<T> ring{{buffer, lineStep, frame.whole.height * lineStep}, kernel.depth};
+    for (int z = -front, back = behind(kernel.depth); z < size.depth + back; ++z) {
+      copyPlane(border, value, src, size.depth, z, ring[0], frame);
+      ring.first = ring.first + 1 == ring.count ? 0 : ring.first + 1;
+      if (z >= back) fillPlane(Window<Ring<T>>{ring, kernel, 0, 0, 0}, dst[z - back], plane, sum);
+    }
+  }
+};
+
+template <class T>
+constexpr DataType typeOf = std::is_same_v<T, double>    ? DataType64f
+                            : std::is_same_v<T, float>   ? DataType32f
+                            : std::is_same_v<T, uint8_t> ? DataType8u
+                            : std::is_signed_v<T>        ? DataType16s
+                                                         : DataType16u;
+
+template <class T> void filterWhole(const Filter<T>& filter, const char* taps, int32_t divisor) {
+  const auto* const first = reinterpret_cast<const int16_t*>(taps);
+  Magnitude<T> magnitude;
+  for (int64_t i = 0; i < count(filter.kernel); ++i) magnitude.add(loadOne<int16_t>(first + i));
+  // Fixed: bytes are multiplied by the reciprocal, which shows in halfway cases.
+  const Scale scale = sizeof(T) == 1 ? Scale{1. / divisor, false, false} : Scale::over(divisor, magnitude.largestSum());
+  if (magnitude.largestSum() <= INT32_MAX)
+    filter(WordSums<T>(first, magnitude.sum, scale));
+  else
+    filter(LargeSums<T, int16_t>{first, scale});
+}
+
+template <class T>
+Status filterBorder(const T* src, int srcPlaneStep, int srcLineStep, T* dst, int dstPlaneStep, int dstLineStep,
+                    VolumeSize size, BorderType border, const T* value, const VolumeFilterSpec* spec, void* buffer) {
+  if (Status s = firstError(
+          {pointers(src, dst, spec, buffer), steps(srcPlaneStep, srcLineStep, dstPlaneStep, dstLineStep), sides(size),
+           require(border == BorderReplicate || border == BorderConstant || border == BorderInMemoryVolume,
+                   StatusBorderError),
+           require(border != BorderConstant || value, StatusNullPointer)}))
+    return s;
+  const Kernel kernel = loadOne<Kernel>(spec);
+  const char* const taps = tapsOf(spec);
+  const Filter<T> filter{
+      {src, srcLineStep, srcPlaneStep}, {dst, dstLineStep, dstPlaneStep}, size, border, value, kernel.size,
+      static_cast<T*>(buffer)};
+  if constexpr (std::is_floating_point_v<T>) {
+    if (kernel.tapType != typeOf<T>) return StatusSpecMismatch;
+    if constexpr (sizeof(T) == 8)
+      filter(DoubleSums<T, double>{taps});
+    else
+      filter(FloatSums<T>{taps});
+  } else {
+    const bool isWhole = kernel.tapType == DataType16s && kernel.dataType == typeOf<T>;
+    if (!isWhole && kernel.tapType != DataType32f) return StatusSpecMismatch;
+    const RoundingScope scope(RoundFieldNearest);
+    if (isWhole)
+      filterWhole(filter, taps, kernel.divisor);
+    else if constexpr (sizeof(T) == 1)
+      filter(FloatSums<T>{taps});
+    else
+      filter(DoubleSums<T, float>{taps});
+  }
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozrrFilterBorderGetSize_L(VolumeSize kernelSize, VolumeSize dstSize, DataType dataType,
+                                            DataType kernelType, int32_t numChannels, int32_t* specSize,
+                                            int32_t* bufferSize) {
+  if (Status s = firstError({pointers(specSize, bufferSize), sides(kernelSize), sides(dstSize),
+                             known(dataType, kernelType), one(numChannels)}))
+    return s;
+  const int64_t spec = tapsBegin + count(kernelSize) * sizeOf(kernelType);
+  const int64_t buffer = bufferBytes(kernelSize, dstSize, dataType);
+  if (std::max(spec, buffer) > 0x7FFFFFFE) return StatusSizeOverflow;
+  *specSize = static_cast<int32_t>(spec);
+  *bufferSize = static_cast<int32_t>(buffer);
+  return StatusOk;
+}
+
+extern "C" Status ozrrFilterBorderInit_16s_L(const int16_t* kernel, VolumeSize kernelSize, int32_t divisor,
+                                             DataType dataType, int32_t numChannels, VolumeFilterSpec* spec) {
+  if (Status s =
+          firstError({pointers(kernel, spec), sides(kernelSize), require(isInteger(dataType), StatusDataTypeError),
+                      one(numChannels), require(divisor != 0, StatusDivisorZero)}))
+    return s;
+  write(kernel, kernelSize, divisor, DataType16s, dataType, spec);
+  return StatusOk;
+}
+
+extern "C" Status ozrrFilterBorderInit_32f_L(const float* kernel, VolumeSize kernelSize, DataType dataType,
+                                             int32_t numChannels, VolumeFilterSpec* spec) {
+  if (Status s =
+          firstError({pointers(kernel, spec), sides(kernelSize), known(dataType, DataType32f), one(numChannels)}))
+    return s;
+  write(kernel, kernelSize, 1, DataType32f, dataType, spec);
+  return StatusOk;
+}
+
+extern "C" Status ozrrFilterBorderInit_64f_L(const double* kernel, VolumeSize kernelSize, DataType dataType,
+                                             int32_t numChannels, VolumeFilterSpec* spec) {
+  if (Status s =
+          firstError({pointers(kernel, spec), sides(kernelSize), known(dataType, DataType64f), one(numChannels)}))
+    return s;
+  write(kernel, kernelSize, 1, DataType64f, dataType, spec);
+  return StatusOk;
+}
+
+#define OZRI_FILTER(stem, T)                                                                                         \
+  extern "C" Status stem##V_L(const T* src, int32_t srcPlaneStep, int32_t srcLineStep, T* dst, int32_t dstPlaneStep, \
+                              int32_t dstLineStep, VolumeSize size, BorderType border, const T* value,               \
+                              const VolumeFilterSpec* spec, void* buffer) {                                          \
+    return filterBorder(src, srcPlaneStep, srcLineStep, dst, dstPlaneStep, dstLineStep, size, border, value, spec,   \
+                        buffer);                                                                                     \
+  }
+OZRI_FILTER(ozrrFilterBorder_8u_C1, uint8_t)
+OZRI_FILTER(ozrrFilterBorder_16u_C1, uint16_t)
+OZRI_FILTER(ozrrFilterBorder_16s_C1, int16_t)
+OZRI_FILTER(ozrrFilterBorder_32f_C1, float)
+OZRI_FILTER(ozrrFilterBorder_64f_C1, double)

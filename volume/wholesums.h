@@ -1,0 +1,107 @@
+// Sums of whole numbers under three-dimensional windows: exact, and rounded once.
+#pragma once
+
+#include <cmath>
+#include <limits>
+
+#include "volume/windows.h"
+
+namespace ozri {
+
+// What becomes of a sum: it's multiplied by a number, or divided by one, as floats or as doubles.
+struct Scale {
+  double number;
+  bool divides, inFloats;
+
+  // The exact quotient, rounded to the nearest integer, halfway cases to the even one. Floats tell all quotients of
+  // such small numbers from halfway cases.
+  static Scale over(int32_t divisor, double largestSum) {
+    if (divisor > 0 && (divisor & (divisor - 1)) == 0) return {1. / divisor, false, largestSum <= 0x1p24};
+    return {double(divisor), true, largestSum <= 0x1p23 && std::abs(double(divisor)) <= 0x1p23};
+  }
+
+  template <class T, class Sum> Sixteen<T> of(const Sixteen<Sum>& sums) const {
+    return inFloats ? as<T, float>(sums) : as<T, double>(sums);
+  }
+
+ private:
+  template <class T, class Number, class Sum> Sixteen<T> as(const Sixteen<Sum>& sums) const {
+    const auto by = splat(static_cast<Number>(number));
+    const auto all = numbers<Number>(sums);
+    const Rounded<T, ToEven> rounded;
+    return rounded(divides ? eachPart(all, [=](auto x) { return x / by; })
+                           : eachPart(all, [=](auto x) { return x * by; }));
+  }
+};
+
+// What the elements of a volume can add up to.
+template <class T> struct Magnitude {
+  static constexpr double highest = std::is_signed_v<T> ? 0x8000 : std::numeric_limits<T>::max();
+  double taps = 0, sum = 0;
+  void add(double tap) { taps += std::abs(tap), sum += tap; }
+  double largestSum() const { return taps * highest; }
+};
+
+// Sums that fit into 32 bits. Two taps at a time: words are multiplied and added in pairs.
+template <class T> struct WordSums {
+  const int16_t* taps;
+  int32_t start;
+  Scale scale;
+
+  // 16u elements are moved to the range of words, and `start` moves their sum back. On the way it may wrap.
+  WordSums(const int16_t* taps, double sumOfTaps, Scale scale)
+      : taps(taps), start(std::is_same_v<T, uint16_t> ? static_cast<int32_t>(sumOfTaps * 0x8000) : 0), scale(scale) {}
+
+  template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
+    Sixteen<int32_t> sums{splat(start), splat(start), splat(start), splat(start)};
+    window.eachLine([&, taps = taps, width = window.size.width](const T* line, size_t tap) {
+      int i = 0;
+      for (; i + 1 < width; i += 2)
+        add(sums, elements(line + i), elements(line + i + 1), loadOne<int32_t>(taps + tap + i));
+      if (i < width) add(sums, elements(line + i), {}, loadOne<uint16_t>(taps + tap + i));
+    });
+    return scale.of<T>(sums);
+  }
+
+ private:
+  static void add(Sixteen<int32_t>& sums, const Sixteen<T>& first, const Sixteen<T>& second, int32_t twoTaps) {
+    const Vec<int16_t> both = bits<int16_t>(splat(twoTaps));
+    const auto put = [&](int i, Pair<int16_t> pairs) {
+      sums.part[i] = sums.part[i] + sumsOfProducts(pairs.low, both);
+      sums.part[i + 1] = sums.part[i + 1] + sumsOfProducts(pairs.high, both);
+    };
+    if constexpr (sizeof(T) == 1) {
+      const auto bytes = interleaved<uint8_t>(first.part[0], second.part[0]);
+      put(0, widen(bytes.low)), put(2, widen(bytes.high));
+    } else {
+      const auto word = [](Vec<T> v) {
+        if constexpr (std::is_signed_v<T>)
+          return v;
+        else
+          return bits<int16_t>(hn::Xor(v, splat<T>(0x8000)));
+      };
+      for (int i = 0; i < 2; ++i) put(2 * i, interleaved<int16_t>(word(first.part[i]), word(second.part[i])));
+    }
+  }
+};
+
+// All others, in doubles. Those hold whatever sums don't end up far beyond the range of T.
+template <class T, class Tap> struct LargeSums {
+  const Tap* taps;
+  Scale scale;
+
+  template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
+    Sixteen<double> sums;
+    for (auto& part : sums.part) part = zero<double>();
+    window.eachLine([&, taps = taps, width = window.size.width](const T* line, size_t tap) {
+      for (int i = 0; i < width; ++i) {
+        const Vec<double> by = splat<double>(loadOne<Tap>(taps + tap + i));
+        const auto some = numbers<double>(elements(line + i));
+        for (size_t v = 0; v < sums.vectors; ++v) sums.part[v] = sums.part[v] + some.part[v] * by;
+      }
+    });
+    return scale.of<T>(sums);
+  }
+};
+
+}  // namespace ozri
