@@ -104,38 +104,54 @@ template <class Work> class TapRows {
   const Work* at;
 };
 
-// How one method works on elements of T, with filtered rows of Work. Filtered rows have room for a whole number of
-// 32-byte blocks: `down` may read that far, but everything else is exactly as long as it must be.
-template <class T, class Work, class Weight> struct RowKernels {
+// How one method makes elements of Out from elements of T, with filtered rows of Work. Filtered rows have room for a
+// whole number of 32-byte blocks: `down` may read that far, but everything else is exactly as long as it must be.
+template <class T, class Work, class Weight, class Out = T> struct RowKernels {
   // row: the source row's first pixel. out: the pixel for x.begin.
   void (*across)(const T* row, Range x, Taps<Weight> columns, Work* out);
-  void (*down)(TapRows<Work> rows, const Weight* weights, size_t length, T* dst);
+  void (*down)(TapRows<Work> rows, const Weight* weights, size_t length, Out* dst);
 };
 
-template <class T> struct Tile {
+template <class T, class Out = T> struct Tile {
   Image<const T> src;  // at the first pixel of the whole source, wherever the caller's own pointer is
-  Image<T> dst;        // likewise
+  Image<Out> dst;      // likewise
   Range x, y;          // what to fill
   int channels;
   void* buffer;  // as large as the query for buffer sizes says
 };
 
-template <class T, class Work, class Weight>
-void resizeRectangle(const Tile<T>& tile, Range x, Range y, const Taps<Weight>& columns, const Taps<Weight>& rows,
-                     RowKernels<T, Work, Weight> kernels) {
-  if (x.empty() || y.empty()) return;
-  const size_t length = x.length() * tile.channels, block = 32 / sizeof(Work);
-  const Ring<Work> ring{atBoundary64<Work>(tile.buffer), (length + block - 1) / block * block, 2 * rows.halfLength};
+// filter(source) for each source position under the taps that isn't held from the position before, and then
+// combine(position).
+template <class Weight, class Filter, class Combine>
+void moveTaps(const Taps<Weight>& taps, Range positions, Filter filter, Combine combine) {
   Range held{0, 0};
-  for (int i = y.begin; i < y.end; ++i) {
-    const Range wanted{rows.clamp(rows.first(i)), rows.clamp(rows.last(i)) + 1};
+  for (int i = positions.begin; i < positions.end; ++i) {
+    const Range wanted{taps.clamp(taps.first(i)), taps.clamp(taps.last(i)) + 1};
     for (int source = wanted.begin; source < wanted.end; ++source)
-      if (source < held.begin || source >= held.end)
-        kernels.across(tile.src.row(source), x, columns, ring.place(source));
+      if (source < held.begin || source >= held.end) filter(source);
     held = wanted;
-    kernels.down(TapRows<Work>(ring, rows, i), rows.weightsOf(i), length,
-                 tile.dst.row(i) + static_cast<ptrdiff_t>(x.begin) * tile.channels);
+    combine(i);
   }
+}
+
+// The length of a filtered row with its room behind.
+template <class Work> constexpr size_t withRoom(size_t length) {
+  constexpr size_t block = 32 / sizeof(Work);
+  return (length + block - 1) / block * block;
+}
+
+template <class T, class Out, class Work, class Weight>
+void resizeRectangle(const Tile<T, Out>& tile, Range x, Range y, const Taps<Weight>& columns, const Taps<Weight>& rows,
+                     RowKernels<T, Work, Weight, Out> kernels) {
+  if (x.empty() || y.empty()) return;
+  const size_t length = x.length() * tile.channels;
+  const Ring<Work> ring{atBoundary64<Work>(tile.buffer), withRoom<Work>(length), 2 * rows.halfLength};
+  moveTaps(
+      rows, y, [&](int source) { kernels.across(tile.src.row(source), x, columns, ring.place(source)); },
+      [&](int i) {
+        kernels.down(TapRows<Work>(ring, rows, i), rows.weightsOf(i), length,
+                     tile.dst.row(i) + static_cast<ptrdiff_t>(x.begin) * tile.channels);
+      });
 }
 
 // `inner` works on the columns x and the rows y of the tile, `edge` on the frame around them.

@@ -237,4 +237,14 @@ FixedRows fixedEdgeRows(int channels, int taps) {
   return channels == 1 ? edgeRows<1>(taps) : channels == 3 ? edgeRows<3>(taps) : edgeRows<4>(taps);
 }
 
+bool writeShuffles(const int32_t* index, int n, uint8_t* shuffles) {
+  for (int i = 0; i < n; ++i) {
+    const int32_t left = index[i] - index[i & ~7];
+    if (left > 14) return false;
+    *shuffles++ = static_cast<uint8_t>(left);
+    *shuffles++ = static_cast<uint8_t>(left + 1);
+  }
+  return true;
+}
+
 }  // namespace ozri

@@ -13,4 +13,7 @@ FixedRows fixedRows(int channels, int taps);
 // For four or six taps, beyond the source's ends too.
 FixedRows fixedEdgeRows(int channels, int taps);
 
+// Writes Taps::shuffles for n positions with two taps, where they are possible.
+bool writeShuffles(const int32_t* index, int n, uint8_t* shuffles);
+
 }  // namespace ozri

@@ -12,19 +12,6 @@ namespace {
 
 // ---- Initialisation
 
-void writeShuffles(ResizeSpecWriter& writer, ResizeAxis& axis) {
-  const int32_t* index = writer.spec->table<int32_t>(axis.indexTable);
-  int32_t offset;
-  uint8_t* shuffle = writer.table<uint8_t>(offset, 2 * static_cast<int64_t>(axis.dstSize));
-  for (int i = 0; i < axis.dstSize; ++i) {
-    const int32_t left = index[i] - index[i & ~7];
-    if (left > 14) return;
-    *shuffle++ = static_cast<uint8_t>(left);
-    *shuffle++ = static_cast<uint8_t>(left + 1);
-  }
-  axis.shuffles = offset;
-}
-
 template <class Weight> Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block) {
   ResizeSpecWriter writer(block, {identifier,
                                   workingType<Weight>,
@@ -36,7 +23,13 @@ template <class Weight> Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::I
     writer.taps<Weight>(*axis, 1, [](double fraction, Weight* weight) {
       *weight = std::is_integral_v<Weight> ? inIntegers(fraction) : static_cast<Weight>(fraction);
     });
-  if (std::is_integral_v<Weight>) writeShuffles(writer, writer.spec->axisX);
+  if (std::is_integral_v<Weight>) {
+    ResizeAxis& columns = writer.spec->axisX;
+    int32_t offset;
+    uint8_t* shuffles = writer.table<uint8_t>(offset, 2 * static_cast<int64_t>(columns.dstSize));
+    if (writeShuffles(writer.spec->table<int32_t>(columns.indexTable), columns.dstSize, shuffles))
+      columns.shuffles = offset;
+  }
   return StatusOk;
 }
 

@@ -1,7 +1,7 @@
-// Nearest neighbour: whole source pixels copied, whatever their elements mean.
-#include "core/simd.h"
+// Nearest neighbour.
 #include "ozri/resize.h"
 #include "resize/call.h"
+#include "resize/copypixels.h"
 
 namespace ozri {
 namespace {
@@ -21,48 +21,13 @@ Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, vo
   return StatusOk;
 }
 
-template <int bytes>
-void copyRow(const Pixel<char, bytes>* src, Pixel<char, bytes>* dst, Range x, const int32_t* columns) {
-  for (int i = x.begin; i < x.end; ++i) dst[i] = src[columns[i]];
-}
-
-// Single bytes: eight at a time, where sixteen of the source hold them all.
-void copyRow(const Pixel<char, 1>* src, Pixel<char, 1>* dst, Range x, const int32_t* columns) {
-  int i = x.begin;
-  for (; i + 8 <= x.end && columns[i + 7] - columns[i] < 16 && columns[i] + 15 <= columns[x.end - 1]; i += 8) {
-    const Vec<int32_t> first = splat(columns[i]);
-    const Vec<int16_t> offsets =
-        narrow<int16_t>({hn::Sub(load(columns + i), first), hn::Sub(load(columns + i + 4), first)});
-    const __m128i source = _mm_loadu_si128(reinterpret_cast<const __m128i*>(src + columns[i]));
-    const __m128i eight = _mm_shuffle_epi8(source, narrow<uint8_t>({offsets, offsets}).raw);
-    _mm_storel_epi64(reinterpret_cast<__m128i*>(dst + i), eight);
-  }
-  copyRow<1>(src, dst, {i, x.end}, columns);
-}
-
-template <int bytes>
-void copyPixels(const char* src, int32_t srcStep, char* dst, int32_t dstStep, Range x, Range y, const int32_t* columns,
-                const int32_t* rows) {
-  const Image from(reinterpret_cast<const Pixel<char, bytes>*>(src), srcStep);
-  const Image to(reinterpret_cast<Pixel<char, bytes>*>(dst), dstStep);
-  for (int j = y.begin; j < y.end; ++j) {
-    auto* row = to.row(j);
-    if (j > y.begin && rows[j] == rows[j - 1]) {
-      std::memcpy(row + x.begin, to.row(j - 1) + x.begin, x.length() * bytes);
-    } else {
-      copyRow(from.row(rows[j]), row, x, columns);
-    }
-  }
-}
-
 template <int channels, class T> Status nearest(const ResizeCall<T>& call) {
   if (Status s = check(call, InterpolationNearest)) return s;
   const ResizeSpec& spec = call.spec();
   const Tile<T> tile = ozri::tile(call, channels);
-  copyPixels<channels * sizeof(T)>(reinterpret_cast<const char*>(tile.src.first), call.srcStep,
-                                   reinterpret_cast<char*>(tile.dst.first), call.dstStep, tile.x, tile.y,
-                                   spec.table<int32_t>(spec.axisX.indexTable),
-                                   spec.table<int32_t>(spec.axisY.indexTable));
+  constexpr int bytes = channels * sizeof(T);
+  copyPixels(asBytes<bytes>(tile.src), asBytes<bytes>(tile.dst), tile.x, tile.y,
+             spec.table<int32_t>(spec.axisX.indexTable), spec.table<int32_t>(spec.axisY.indexTable));
   return sizeAdjusted(spec, call.dstSize);
 }
 

@@ -11,6 +11,7 @@
 #include "core/checks.h"
 #include "core/record.h"
 #include "ozri/types.h"
+#include "resize/taptables.h"
 
 namespace ozri {
 
@@ -102,11 +103,8 @@ class ResizeSpecWriter {
     int32_t* index = table<int32_t>(axis.indexTable, axis.dstSize);
     Weight* weights = table<Weight>(axis.weights, static_cast<int64_t>(axis.dstSize) * each);
     const double ratio = axis.ratio();
-    for (int32_t i = 0; i < axis.dstSize; ++i, weights += each) {
-      const double centre = (i + 0.5) * ratio - 0.5, before = std::floor(centre);
-      index[i] = static_cast<int32_t>(before);
-      weigh(centre - before, weights);
-    }
+    writeTaps(
+        axis.dstSize, 0, [=](int i) { return (i + 0.5) * ratio - 0.5; }, index, weights, each, weigh);
   }
 
   ResizeSpec* const spec;

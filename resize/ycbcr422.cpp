@@ -7,6 +7,7 @@
 #include "core/record.h"
 #include "ozri/resizeyuv422.h"
 #include "resize/pairs.h"
+#include "resize/taptables.h"
 #include "resize/weights.h"
 
 namespace ozri {
@@ -72,17 +73,9 @@ void nearest(const Call& call) {
 // The taps of n positions that take `length` pixels from `begin` on, counted from there. Pixels from 0 to `last` exist.
 template <class Weigh>
 Taps<float> tapsAlong(RecordTables& tables, int n, int32_t begin, int32_t length, int32_t last, int taps, Weigh weigh) {
-  int32_t offset;
-  const int each = taps == 2 ? 1 : taps;
-  int32_t* index = tables.add<int32_t>(offset, n);
-  float* weights = tables.add<float>(offset, int64_t(n) * each);
   const double scale = static_cast<double>(length) / n;
-  for (int i = 0; i < n; ++i) {
-    const double centre = (begin - 0.5) + (i + 0.5) * scale, before = std::floor(centre);
-    index[i] = static_cast<int32_t>(before - begin);
-    weigh(static_cast<float>(centre - before), weights + static_cast<ptrdiff_t>(i) * each);
-  }
-  return {index, weights, taps / 2, each, -begin, last - begin};
+  return makeTaps<float>(
+      tables, n, begin, last, taps, [=](int i) { return (begin - 0.5) + (i + 0.5) * scale; }, weigh);
 }
 
 template <class Weigh> void filtered(const Call& call, Weigh weigh) {
@@ -116,7 +109,7 @@ Status resize(Call call) {
   if (call.method == InterpolationNearest)
     nearest(call);
   else if (call.method == InterpolationLinear)
-    filtered(call, [](float fraction, float* weight) { *weight = fraction; });
+    filtered(call, [](double fraction, float* weight) { *weight = static_cast<float>(fraction); });
   else if (call.method == InterpolationCubic)
     filtered(call, LagrangeWeights());
   else if (call.method == InterpolationCubicBC)
