@@ -77,6 +77,7 @@
 #include "ozri/types.h"
 #include "ozri/version.h"
 #include "ozri/volumefilter.h"
+#include "ozri/volumeresize.h"
 #include "ozri/warp.h"
 #include "ozri/warpaffine.h"
 #include "ozri/warpgeometry.h"

@@ -1,0 +1,278 @@
+// Volumes in other sizes. Each source plane that is needed becomes a plane of the destination's width and height, in a
+// ring of as many as there are taps; each plane of the destination combines those in the ring, as resize/engine.h does
+// with rows.
+#include <cmath>
+
+#include "core/area.h"
+#include "core/fpstate.h"
+#include "core/vectors.h"
+#include "ozri/volumeresize.h"
+#include "resize/copypixels.h"
+#include "resize/taptables.h"
+#include "volume/resizemethods.h"
+#include "volume/volume.h"
+
+namespace ozri {
+namespace {
+
+// ---- Where results lie
+
+// A source position s becomes s * factor + shift.
+struct Axis {
+  double factor, shift;
+
+  // The positions within limits whose centres lie in what becomes of a stretch of the source, or right at its ends.
+  Range covered(double begin, double end, Range limits) const {
+    // fmax and fmin take the limits for NaN, so that it covers nothing.
+    const auto place = [&](double source) {
+      return std::fmin(std::fmax(source * factor + shift, limits.begin), limits.end);
+    };
+    return {static_cast<int32_t>(place(begin) + 0.4999999999), static_cast<int32_t>(place(end) + 0.5000000001)};
+  }
+};
+
+struct Scaling {
+  Axis x, y, z;
+};
+
+Status check(const Scaling& s) {  // NaN is an error too
+  return require(s.x.factor > 0 && s.y.factor > 0 && s.z.factor > 0, StatusResizeFactorError);
+}
+
+Status checkCovered(const Ranges& to) {
+  return require(!to.x.empty() && !to.y.empty() && !to.z.empty(), StatusWarnNoOperation);
+}
+
+Range stretch(int32_t first, int32_t length) {
+  return {first, static_cast<int32_t>(std::min<int64_t>(int64_t(first) + length, INT32_MAX))};
+}
+
+Status getCuboid(Cuboid from, Cuboid* to, const Scaling& scaling, Interpolation method) {
+  if (Status s = firstError({pointers(to), sides(from), check(scaling), volumeInterpolation(method)})) return s;
+  const auto along = [](Axis axis, int32_t first, int32_t length) {
+    return axis.covered(first, static_cast<double>(first) + length, {0, INT32_MAX});
+  };
+  const Ranges all{along(scaling.x, from.x, from.width), along(scaling.y, from.y, from.height),
+                   along(scaling.z, from.z, from.depth)};
+  if (Status s = checkCovered(all)) return s;
+  *to = {
+      all.x.begin, all.y.begin, all.z.begin, all.x.end - all.x.begin, all.y.end - all.y.begin, all.z.end - all.z.begin};
+  return StatusOk;
+}
+
+Status getBufferSize(Cuboid from, Cuboid to, int32_t channels, Interpolation method, int32_t* bufferSize) {
+  if (Status s = firstError({pointers(bufferSize), sides(from), sides(to),
+                             require(channels == 1, StatusChannelCountError), volumeInterpolation(method)}))
+    return s;
+  const auto up = [](int64_t n, int64_t to) { return (n + to - 1) / to * to; };
+  const int64_t width = to.width, height = to.height, depth = to.depth;
+  BlockSize size;
+  size.add(up(width, 16) + up(height, 16) + up(depth, 16), 4).add(64);
+  if (method != InterpolationNearest) {
+    const int planes = method == InterpolationLinear ? 2 : 4;
+    size.add(up(width, 64) + up(height, 64) + up(depth, 64), 4).add(area(height, up(width, 64)), 4 * planes);
+  }
+  // Fixed: more than the rows and tables behind this need.
+  const auto room = [](int64_t n, int64_t more) { return (n + more) & ~int64_t(63); };
+  if (method == InterpolationLinear)
+    size.add(room(2 * width, 127) + room(8 * (width + height), 127), 4);
+  else if (method != InterpolationNearest)
+    size.add(
+        room(128 * (width + height), 255) + 2 * room(4 * width, 255) + room(4 * height, 255) + room(4 * depth, 255), 4);
+  return size.report(bufferSize);
+}
+
+// ---- The volume
+
+template <class Source, class Target> struct Call {
+  Source src;
+  VolumeSize size;
+  Target dst;
+  Ranges to;
+  Scaling scaling;
+  Interpolation method;
+  void* buffer;
+
+  // Results count from the first one.
+  VolumeSize resultSize() const { return {to.x.end - to.x.begin, to.y.end - to.y.begin, to.z.end - to.z.begin}; }
+  auto result(int z) const {
+    auto plane = dst[to.z.begin + z];
+    plane.first = plane.row(to.y.begin) + to.x.begin;
+    return plane;
+  }
+  // Planes of a volume may be missing as long as nobody needs them.
+  bool hasResult(int z) const { return dst[to.z.begin + z].first; }
+};
+
+template <class T, class Source, class Target> Status nearest(const Call<Source, Target>& call) {
+  const VolumeSize size = call.resultSize();
+  RecordTables tables(atBoundary64<char>(call.buffer), 0, 64);
+  const auto along = [&](Axis axis, Range to, int side) {
+    int32_t offset;
+    const int n = to.end - to.begin;
+    int32_t* index = tables.add<int32_t>(offset, n);
+    const double scale = 1 / axis.factor, shift = -axis.shift / axis.factor;
+    // A centre right between two voxels takes the lower one.
+    for (int i = 0; i < n; ++i)
+      index[i] = static_cast<int32_t>(std::fmin(std::fmax((to.begin + i + 0.5) * scale + shift - 1e-10, 0), side - 1));
+    return index;
+  };
+  const int32_t* columns = along(call.scaling.x, call.to.x, call.size.width);
+  const int32_t* rows = along(call.scaling.y, call.to.y, call.size.height);
+  const int32_t* planes = along(call.scaling.z, call.to.z, call.size.depth);
+  for (int z = 0; z < size.depth; ++z)
+    if (!call.src[planes[z]].first || !call.hasResult(z)) return StatusNullPointer;
+
+  for (int z = 0; z < size.depth; ++z) {
+    const Image<T> to = call.result(z);
+    if (z > 0 && planes[z] == planes[z - 1]) {
+      const Image<T> before = call.result(z - 1);
+      for (int y = 0; y < size.height; ++y) copyVector(before.row(y), to.row(y), size.width);
+    } else {
+      copyPixels(asBytes<sizeof(T)>(call.src[planes[z]]), asBytes<sizeof(T)>(to), {0, size.width}, {0, size.height},
+                 columns, rows);
+    }
+  }
+  return StatusOk;
+}
+
+// each(x, y) for all but the inner ones.
+template <class Each> void around(Range x, Range y, VolumeSize size, Each each) {
+  for (int j = 0; j < size.height; ++j) {
+    const bool inner = j >= y.begin && j < y.end;
+    const int left = inner ? x.begin : size.width, right = inner ? x.end : size.width;
+    for (int i = 0; i < left; ++i) each(i, j);
+    for (int i = right; i < size.width; ++i) each(i, j);
+  }
+}
+
+// A function of its own, since the compiler may move arithmetic out of a scope that sets the control register.
+template <class T, class Method, class Source, class Target>
+__attribute__((noinline)) Status filtered(const Call<Source, Target>& call) {
+  using Work = typename Method::Work;
+  using Weight = typename Method::Weight;
+  constexpr int taps = Method::taps;
+  const VolumeSize size = call.resultSize();
+  int32_t offset;
+  char* const buffer = atBoundary64<char>(call.buffer);
+  RecordTables tables(buffer, 0, 64);
+  const auto along = [&](Axis axis, Range to, int side) {
+    const double scale = 1 / axis.factor, shift = -axis.shift / axis.factor - 0.5;
+    const auto centre = [=](int i) {
+      return std::fmin(std::fmax((to.begin + i + 0.5) * scale + shift, -1), side);  // rounding errors may be large
+    };
+    return makeTaps<Weight>(tables, to.end - to.begin, 0, side - 1, taps, centre, Method::weights(call.method, side));
+  };
+  Taps<Weight> columns = along(call.scaling.x, call.to.x, call.size.width);
+  const Taps<Weight> rows = along(call.scaling.y, call.to.y, call.size.height);
+  const Taps<Weight> planes = along(call.scaling.z, call.to.z, call.size.depth);
+  if constexpr (std::is_integral_v<Weight>) {
+    uint8_t* shuffles = tables.add<uint8_t>(offset, 2 * int64_t(size.width));
+    if (writeShuffles(columns.index, size.width, shuffles)) columns.shuffles = shuffles;
+  }
+  for (int z = 0; z < size.depth; ++z) {
+    if (!call.hasResult(z)) return StatusNullPointer;
+    for (int source = planes.first(z); source <= planes.last(z); ++source)
+      if (!call.src[planes.clamp(source)].first) return StatusNullPointer;
+  }
+
+  const size_t stride = withRoom<Work>(size.width), planeLength = stride * size.height;
+  const Ring<Work> ring{tables.add<Work>(offset, int64_t(planeLength) * taps), planeLength, taps};
+  void* const rest = buffer + tables.bytes();
+  const Range x = columns.inside({0, size.width}), y = rows.inside({0, size.height});
+
+  const auto resample = [&]<class Out>(int source, Image<Out> to, auto kernels, auto edge) {
+    const Image<const T> from = call.src[source];
+    const Tile<T, Out> tile{from, to, {0, size.width}, {0, size.height}, 1, rest};
+    resizeRectangle(tile, x, y, columns, rows, kernels);
+    around(x, y, size, [&](int i, int j) { storeOne<Out>(edge(from, columns, rows, i, j), to.row(j) + i); });
+  };
+  const auto filter = [&](int source) {
+    resample(source, Image<Work>(ring.place(source), stride * sizeof(Work)), Method::toPlane(), Method::edgeOfPlane);
+  };
+  const auto combine = [&](int z) {
+    const Image<T> to = call.result(z);
+    const Weight* weights = planes.weightsOf(z);
+    for (int j = 0; j < size.height; ++j) {
+      const Ring<Work> row{ring.first + j * stride, planeLength, taps};
+      Method::blend(TapRows<Work>(row, planes, z), weights, size.width, to.row(j));
+    }
+    if constexpr (Method::blendsEdgesApart) {
+      TapRows<Work> all(ring, planes, z);
+      const Work* from[taps];
+      for (const Work*& plane : from) plane = all.next();
+      around(x, y, size,
+             [&](int i, int j) { storeOne<T>(Method::blendEdge(from, weights, j * stride + i), to.row(j) + i); });
+    }
+  };
+  if constexpr (taps == 2) {
+    // Before the first source plane and behind the last one there is nothing to blend.
+    const Range z = planes.inside({0, size.depth});
+    const auto alone = [&](Range part) {
+      for (int k = part.begin; k < part.end; ++k)
+        resample(planes.clamp(planes.first(k)), call.result(k), Method::toResult(), Method::edgeOfResult);
+    };
+    alone({0, z.begin});
+    moveTaps(planes, z, filter, combine);
+    alone({z.end, size.depth});
+  } else {
+    moveTaps(planes, {0, size.depth}, filter, combine);
+  }
+  return StatusOk;
+}
+
+template <class T, class Source, class Target>
+Status resize(Source src, VolumeSize size, Cuboid from, Target dst, Cuboid to, const Scaling& scaling,
+              Interpolation method, void* buffer) {
+  if (Status s = firstError({pointers(src.first, dst.first, buffer), sides(size), sides(from), sides(to),
+                             check(scaling), volumeInterpolation(method), beginsWithin(from, size)}))
+    return s;
+  const Ranges source = within(from, size);
+  const auto along = [](Axis axis, Range range, int32_t first, int32_t length) {
+    return axis.covered(range.begin, range.end, stretch(first, length));
+  };
+  const Ranges covered{along(scaling.x, source.x, to.x, to.width), along(scaling.y, source.y, to.y, to.height),
+                       along(scaling.z, source.z, to.z, to.depth)};
+  if (Status s = checkCovered(covered)) return s;
+  const Call<Source, Target> call{src, size, dst, covered, scaling, method, buffer};
+  if (method == InterpolationNearest) return nearest<T>(call);
+  if (method == InterpolationLinear) return filtered<T, Linear<T>>(call);
+  const FlushToZeroScope scope;
+  return filtered<T, Cubic<T>>(call);
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+// The same for a volume in one block and for one in planes.
+#define OZRR_RESIZE(name, T)                                                                                           \
+  extern "C" Status name##V(const T* src, VolumeSize srcSize, int32_t srcLineStep, int32_t srcPlaneStep,               \
+                            Cuboid srcVoi, T* dst, int32_t dstLineStep, int32_t dstPlaneStep, Cuboid dstVoi,           \
+                            double xFactor, double yFactor, double zFactor, double xShift, double yShift,              \
+                            double zShift, Interpolation interpolation, void* buffer) {                                \
+    const Scaling scaling{{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}};                                    \
+    return resize<T>(Block<const T>{src, srcLineStep, srcPlaneStep}, srcSize, srcVoi,                                  \
+                     Block<T>{dst, dstLineStep, dstPlaneStep}, dstVoi, scaling, interpolation, buffer);                \
+  }                                                                                                                    \
+  extern "C" Status name##PV(const T* const src[], VolumeSize srcSize, int32_t srcLineStep, Cuboid srcVoi,             \
+                             T* const dst[], int32_t dstLineStep, Cuboid dstVoi, double xFactor, double yFactor,       \
+                             double zFactor, double xShift, double yShift, double zShift, Interpolation interpolation, \
+                             void* buffer) {                                                                           \
+    const Scaling scaling{{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}};                                    \
+    return resize<T>(Planes<const T>{src, srcLineStep}, srcSize, srcVoi, Planes<T>{dst, dstLineStep}, dstVoi, scaling, \
+                     interpolation, buffer);                                                                           \
+  }
+OZRR_RESIZE(ozrrResize_8u_C1, uint8_t)
+OZRR_RESIZE(ozrrResize_16u_C1, uint16_t)
+OZRR_RESIZE(ozrrResize_32f_C1, float)
+
+extern "C" Status ozrrGetResizeCuboid(Cuboid srcVoi, Cuboid* dstVoi, double xFactor, double yFactor, double zFactor,
+                                      double xShift, double yShift, double zShift, Interpolation interpolation) {
+  return getCuboid(srcVoi, dstVoi, {{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}}, interpolation);
+}
+extern "C" Status ozrrResizeGetBufSize(Cuboid srcVoi, Cuboid dstVoi, int32_t channels, Interpolation interpolation,
+                                       int32_t* bufSize) {
+  return getBufferSize(srcVoi, dstVoi, channels, interpolation, bufSize);
+}

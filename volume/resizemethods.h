@@ -1,0 +1,203 @@
+// How volumes are interpolated when they are resized: kernels for rows, and rules for the single voxels that have taps
+// beyond the source. resize.cpp uses them as follows.
+//
+//   toPlane, edgeOfPlane      a source plane in the destination's width and height, as elements of Work
+//   blend, blendEdge          such planes become one of the destination
+//   toResult, edgeOfResult    a source plane becomes one of the destination by itself
+//
+// Fixed: at the edges sums are added up and rounded in ways of their own, which shows in the last bit.
+#pragma once
+
+#include <algorithm>
+#include <limits>
+
+#include "resize/filteredrows.h"
+#include "resize/fixedrows.h"
+#include "resize/floatrows.h"
+#include "resize/spec.h"
+#include "resize/weights.h"
+
+namespace ozri {
+
+// Halves go up. What is added to single voxels at the edges has more digits.
+inline Vec<int32_t> halfUp(Vec<float> v) { return truncate(hn::Add(v, splat(0.5000001f))); }
+template <class T> inline T fromEdge(float v) {
+  if constexpr (std::is_same_v<T, float>) return v;
+  return static_cast<T>(std::clamp<double>(v + 0.5000001, 0, std::numeric_limits<T>::max()));
+}
+
+// ---- Linear
+
+// Two samples decide at the edges: neighbours in a row that is repeated, or else in a column.
+template <class T, class Weight, class Between>
+inline auto linearEdge(Image<const T> src, const Taps<Weight>& columns, const Taps<Weight>& rows, int x, int y,
+                       Between between) {
+  const auto sample = [&](int column, int row) { return loadOne<T>(src.row(row) + column); };
+  const int left = columns.clamp(columns.first(x)), upper = rows.clamp(rows.first(y)), lower = rows.clamp(rows.last(y));
+  if (upper == lower)
+    return between(sample(left, upper), sample(columns.clamp(columns.last(x)), upper), columns.weightsOf(x)[1]);
+  return between(sample(left, upper), sample(left, lower), rows.weightsOf(y)[1]);
+}
+
+template <class T> struct Linear {
+  using Work = float;
+  using Weight = float;
+  static constexpr int taps = 2;
+  static constexpr bool blendsEdgesApart = !std::is_same_v<T, float>;
+
+  static auto weights(Interpolation, int /*side*/) {
+    return [](double fraction, float* weight) { *weight = static_cast<float>(fraction); };
+  }
+
+  static RowKernels<T, float, float, float> toPlane() {
+    return {floatRows<T>(1, taps, taps).across, floatRows<float>(1, taps, taps).down};
+  }
+  static float edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, int x, int y) {
+    return linearEdge(src, columns, rows, x, y, mean);
+  }
+
+  static void blend(TapRows<float> planes, const float* weights, size_t length, T* dst) {
+    const float *front = planes.next(), *back = planes.next();
+    const Vec<float> weight = splat(weights[1]), rest = splat(1 - weights[1]);
+    writeRow<halfUp>(length, dst, [=](size_t i) {
+      return hn::Add(hn::Mul(load(front + i), rest), hn::Mul(load(back + i), weight));
+    });
+  }
+  static T blendEdge(const float* const* planes, const float* weights, size_t i) {
+    return fromEdge<T>(mean(planes[0][i], planes[1][i], weights[1]));
+  }
+
+  static RowKernels<T, float, float> toResult() { return {floatRows<T>(1, taps, taps).across, down}; }
+  static T edgeOfResult(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, int x, int y) {
+    return linearEdge(src, columns, rows, x, y,
+                      [](float a, float b, float weight) { return fromEdge<T>(a + (b - a) * weight); });
+  }
+
+ private:
+  static float mean(float a, float b, float weight) { return (1 - weight) * a + weight * b; }
+
+  static void down(TapRows<float> rows, const float* weights, size_t length, T* dst) {
+    const float *upper = rows.next(), *lower = rows.next();
+    const Vec<float> weight = splat(weights[1]);
+    writeRow<halfUp>(length, dst, [=](size_t i) {
+      const Vec<float> a = load(upper + i);
+      return hn::Add(a, hn::Mul(hn::Sub(load(lower + i), a), weight));
+    });
+  }
+};
+
+// Bytes in integers: weights in 1/16384, and planes in 1/64, but whole numbers at the edges.
+template <> struct Linear<uint8_t> {
+  using Work = int16_t;
+  using Weight = int16_t;
+  static constexpr int taps = 2;
+  static constexpr bool blendsEdgesApart = false;
+
+  static auto weights(Interpolation, int /*side*/) {
+    return [](double fraction, int16_t* weight) { *weight = inIntegers(fraction); };
+  }
+
+  static RowKernels<uint8_t, int16_t, int16_t, int16_t> toPlane() { return {fixedRows(1, taps).across, down}; }
+  static int16_t edgeOfPlane(Image<const uint8_t> src, const Taps<int16_t>& columns, const Taps<int16_t>& rows, int x,
+                             int y) {
+    return static_cast<int16_t>(64 * edgeOfResult(src, columns, rows, x, y));
+  }
+
+  static void blend(TapRows<int16_t> planes, const int16_t* weights, size_t length, uint8_t* dst) {
+    fixedRows(1, taps).down(planes, weights, length, dst);
+  }
+
+  static FixedRows toResult() { return fixedRows(1, taps); }
+  static uint8_t edgeOfResult(Image<const uint8_t> src, const Taps<int16_t>& columns, const Taps<int16_t>& rows, int x,
+                              int y) {
+    return linearEdge(src, columns, rows, x, y, [](int a, int b, int weight) {
+      return static_cast<uint8_t>((a * (16384 - weight) + b * weight + 8192) >> 14);
+    });
+  }
+
+ private:
+  // a + ((b - a) weight + 8192 >> 14): one instruction multiplies 2 (b - a) by the weight, adds a half and shifts.
+  static void down(TapRows<int16_t> rows, const int16_t* weights, size_t length, int16_t* out) {
+    const int16_t *upper = rows.next(), *lower = rows.next();
+    const Vec<int16_t> weight = splat(weights[1]);
+    const auto eight = [=](size_t i) {
+      const Vec<int16_t> a = load(upper + i), slope = hn::Sub(load(lower + i), a);
+      return hn::Add(a, hn::MulFixedPoint15(hn::Add(slope, slope), weight));
+    };
+    size_t i = 0;
+    for (; i + 8 <= length; i += 8) store(eight(i), out + i);
+    if (i == length) return;
+    const Vec<int16_t> some = eight(i);
+    std::memcpy(out + i, &some, (length - i) * sizeof(int16_t));
+  }
+};
+
+// ---- Cubic
+
+// Four taps of which those that read the same sample are one, with the sum of their weights.
+struct JoinedTaps {
+  JoinedTaps(const Taps<float>& taps, int position) : first(taps.clamp(taps.first(position))) {
+    const float* all = taps.weightsOf(position);
+    weights[0] = all[0];
+    for (int k = 1, source = taps.first(position) + 1; k < 4; ++k, ++source)
+      if (source > taps.lowest && source <= taps.highest)
+        weights[count++] = all[k];
+      else
+        weights[count - 1] += all[k];
+  }
+  template <class Sample> float sum(Sample sample) const {
+    float sum = weights[0] * sample(first);
+    for (int k = 1; k < count; ++k) sum += weights[k] * sample(first + k);
+    return sum;
+  }
+
+ private:
+  int first, count = 1;
+  float weights[4];
+};
+
+template <class T> struct Cubic {
+  using Work = float;
+  using Weight = float;
+  static constexpr int taps = 4;
+  static constexpr bool blendsEdgesApart = true;
+
+  static auto weights(Interpolation method, int side) {
+    return [=](double fraction, float* weights) {
+      if (side < 3) {  // too short for a cubic: linear along this side
+        weights[0] = weights[3] = 0;
+        weights[2] = static_cast<float>(fraction);
+        weights[1] = 1 - weights[2];
+      } else if (method == InterpolationCubic) {
+        LagrangeWeights()(fraction, weights);
+      } else {
+        const CubicWeights weigh = method == InterpolationBSpline   ? CubicWeights(1, 0)
+                                   : method == InterpolationCubicBC ? CubicWeights(0, 0.5f)
+                                                                    : CubicWeights(0.5f, 0.3f);
+        weigh(fraction, weights);
+      }
+    };
+  }
+
+  static RowKernels<T, float, float, float> toPlane() {
+    return {floatRows<T>(1, taps, taps).across, floatRows<float>(1, taps, taps).down};
+  }
+  static float edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, int x, int y) {
+    const JoinedTaps across(columns, x), down(rows, y);
+    return down.sum([&](int row) {
+      return across.sum([&](int column) { return static_cast<float>(loadOne<T>(src.row(row) + column)); });
+    });
+  }
+
+  static void blend(TapRows<float> planes, const float* weights, size_t length, T* dst) {
+    const Weighted a(planes, weights), b(planes, weights), c(planes, weights), d(planes, weights);
+    writeRow<halfUp>(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
+  }
+  static T blendEdge(const float* const* planes, const float* weights, size_t i) {
+    float sum = planes[0][i] * weights[0];
+    for (int k = 1; k < taps; ++k) sum += planes[k][i] * weights[k];
+    return fromEdge<T>(sum);
+  }
+};
+
+}  // namespace ozri
