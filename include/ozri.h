@@ -78,6 +78,7 @@
 #include "ozri/version.h"
 #include "ozri/volumefilter.h"
 #include "ozri/volumeresize.h"
+#include "ozri/volumewarp.h"
 #include "ozri/warp.h"
 #include "ozri/warpaffine.h"
 #include "ozri/warpgeometry.h"

@@ -1,0 +1,50 @@
+/* Volumes remapped. A position in a volume counts from its first voxel, which is what src points to; srcRoi only limits
+   which positions are shown, its last voxels included. What others would show stays as it was.
+
+   A volume is a block of memory (V), with a step from line to line and one from plane to plane, or planes of their own
+   (PV), with one pointer each and the same step for all. Steps are in bytes.
+
+   interpolation is InterpolationNearest, InterpolationLinear, InterpolationCubic (through four voxels each way),
+   InterpolationCubicBC (Catmull-Rom), or one of two that smooth: InterpolationBSpline and InterpolationCubicSoft (the
+   cubic with B = 0.5 and C = 0.3). A volume with a side below 4 is sampled linearly instead of by a cubic, one with a
+   side of 1 by its nearest voxels.
+
+   A source with a single plane is an image: ozriRemap does the work on the first planes, with its statuses, and
+   without the two cubics that smooth. */
+#ifndef OZRI_VOLUMEWARP_H
+#define OZRI_VOLUMEWARP_H
+
+#include "ozri/types.h"
+
+#ifdef __cplusplus
+extern "C" {
+#endif
+
+/* Three maps, of the size of the destination, hold the position that each voxel shows. */
+OZRI_API OzriStatus ozrrRemap_8u_C1V(const uint8_t* src, OzriVolumeSize srcSize, int32_t srcLineStep,
+    int32_t srcPlaneStep, OzriCuboid srcRoi, const float* xMap, const float* yMap, const float* zMap,
+    int32_t mapLineStep, int32_t mapPlaneStep, uint8_t* dst, int32_t dstLineStep, int32_t dstPlaneStep,
+    OzriVolumeSize dstSize, OzriInterpolation interpolation);
+OZRI_API OzriStatus ozrrRemap_16u_C1V(const uint16_t* src, OzriVolumeSize srcSize, int32_t srcLineStep,
+    int32_t srcPlaneStep, OzriCuboid srcRoi, const float* xMap, const float* yMap, const float* zMap,
+    int32_t mapLineStep, int32_t mapPlaneStep, uint16_t* dst, int32_t dstLineStep, int32_t dstPlaneStep,
+    OzriVolumeSize dstSize, OzriInterpolation interpolation);
+OZRI_API OzriStatus ozrrRemap_32f_C1V(const float* src, OzriVolumeSize srcSize, int32_t srcLineStep,
+    int32_t srcPlaneStep, OzriCuboid srcRoi, const float* xMap, const float* yMap, const float* zMap,
+    int32_t mapLineStep, int32_t mapPlaneStep, float* dst, int32_t dstLineStep, int32_t dstPlaneStep,
+    OzriVolumeSize dstSize, OzriInterpolation interpolation);
+OZRI_API OzriStatus ozrrRemap_8u_C1PV(const uint8_t* const* src, OzriVolumeSize srcSize, int32_t srcStep,
+    OzriCuboid srcRoi, const float* const* xMap, const float* const* yMap, const float* const* zMap, int32_t mapStep,
+    uint8_t* const* dst, int32_t dstStep, OzriVolumeSize dstSize, OzriInterpolation interpolation);
+OZRI_API OzriStatus ozrrRemap_16u_C1PV(const uint16_t* const* src, OzriVolumeSize srcSize, int32_t srcStep,
+    OzriCuboid srcRoi, const float* const* xMap, const float* const* yMap, const float* const* zMap, int32_t mapStep,
+    uint16_t* const* dst, int32_t dstStep, OzriVolumeSize dstSize, OzriInterpolation interpolation);
+OZRI_API OzriStatus ozrrRemap_32f_C1PV(const float* const* src, OzriVolumeSize srcSize, int32_t srcStep,
+    OzriCuboid srcRoi, const float* const* xMap, const float* const* yMap, const float* const* zMap, int32_t mapStep,
+    float* const* dst, int32_t dstStep, OzriVolumeSize dstSize, OzriInterpolation interpolation);
+
+#ifdef __cplusplus
+}
+#endif
+
+#endif

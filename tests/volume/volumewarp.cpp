@@ -1,0 +1,247 @@
+// Volume remaps against a plain rule, to the last bit: every method, type and layout, with positions inside,
+// at the ends, outside and nowhere.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <vector>
+
+#include "ozri.h"
+#include "tests/volume/volumes.h"
+
+namespace {
+
+constexpr Interpolation methods[] = {InterpolationNearest, InterpolationLinear,  InterpolationCubic,
+                                     InterpolationBSpline, InterpolationCubicBC, InterpolationCubicSoft};
+
+template <class T> std::vector<T*> planes(const GuardedVolume<T>& volume) {
+  std::vector<T*> planes;
+  for (int z = 0; z < volume.size.depth; ++z) planes.push_back(volume.at(0, 0, z));
+  return planes;
+}
+template <class T> void set(GuardedVolume<T>& volume, int x, int y, int z, T value) {
+  volume.lines.set(x, z * volume.size.height + y, 0, value);
+}
+
+// The plain rule for one voxel.
+template <class T> class Rule {
+ public:
+  Rule(const GuardedVolume<T>& src, Cuboid roi, Interpolation method)
+      : src(src),
+        method(method),
+        first{roi.x, roi.y, roi.z},
+        last{std::min(roi.x + roi.width, src.size.width) - 1, std::min(roi.y + roi.height, src.size.height) - 1,
+             std::min(roi.z + roi.depth, src.size.depth) - 1} {
+    const int side = std::min({src.size.width, src.size.height, src.size.depth});
+    if (side < 4 && method > InterpolationLinear) this->method = InterpolationLinear;
+    if (side < 2) this->method = InterpolationNearest;
+  }
+
+  void operator()(const double (&at)[3], T& voxel) const {
+    for (int i = 0; i < 3; ++i)
+      if (!(at[i] >= first[i] && at[i] <= last[i])) return;
+    if (method == InterpolationNearest)
+      voxel = src.get(std::nearbyint(at[0]), std::nearbyint(at[1]), std::nearbyint(at[2]));
+    else
+      voxel = method == InterpolationLinear ? blended(at) : weighted(at);
+  }
+
+ private:
+  static T rounded(float v) {
+    if (!std::is_integral_v<T>) return static_cast<T>(v);
+    return static_cast<T>(std::clamp<float>(std::nearbyint(v), 0, static_cast<float>(std::numeric_limits<T>::max())));
+  }
+
+  T blended(const double (&at)[3]) const {
+    int corner[3];
+    float f[3], planes[2];
+    for (int i = 0; i < 3; ++i) {
+      corner[i] = std::max(std::min(static_cast<int>(at[i]), last[i] - 1), 0);
+      f[i] = static_cast<float>(at[i]) - static_cast<float>(corner[i]);
+    }
+    for (int z = 0; z < 2; ++z) {
+      float lines[2];
+      for (int y = 0; y < 2; ++y) {
+        const auto v = [&](int x) {
+          return static_cast<float>(src.get(std::min(corner[0] + x, last[0]), std::min(corner[1] + y, last[1]),
+                                            std::min(corner[2] + z, last[2])));
+        };
+        lines[y] = f[0] * v(1) + (1 - f[0]) * v(0);
+      }
+      planes[z] = (1 - f[1]) * lines[0] + f[1] * lines[1];
+    }
+    return rounded((1 - f[2]) * planes[0] + f[2] * planes[1]);
+  }
+
+  double cubic(double d) const {
+    if (d >= 2) return 0;
+    if (method == InterpolationCubic) return d <= 1 ? (d - 2) * (d * d - 1) / 2 : (1 - d) * (d - 2) * (d - 3) / 6;
+    const double b = method == InterpolationBSpline ? 1 : method == InterpolationCubicBC ? 0 : 0.5;
+    const double c = method == InterpolationBSpline ? 0 : method == InterpolationCubicBC ? 0.5 : 0.3;
+    return d < 1 ? ((12 - 9 * b - 6 * c) * d * d * d + (-18 + 12 * b + 6 * c) * d * d + 6 - 2 * b) / 6
+                 : ((-b - 6 * c) * d * d * d + (6 * b + 30 * c) * d * d - (12 * b + 48 * c) * d + 8 * b + 24 * c) / 6;
+  }
+  // Straight lines between samples, of which there are 100 for each voxel, with eight decimals.
+  float weight(float distance) const {
+    const auto sample = [&](int i) {
+      return static_cast<float>(std::round(cubic(static_cast<float>(i / 100.0)) * 1e8) / 1e8);
+    };
+    const float place = 100 * std::min(distance, 2.0f);
+    const int i = static_cast<int>(place);
+    return sample(i) + (place - static_cast<float>(i)) * (sample(i + 1) - sample(i));
+  }
+
+  T weighted(const double (&at)[3]) const {
+    int taps[3][4];
+    float w[3][4];
+    bool inside = true;
+    for (int i = 0; i < 3; ++i) {
+      const int c = static_cast<int>(at[i]);
+      const float f = static_cast<float>(at[i]) - static_cast<float>(c);
+      for (int k = 0; k < 4; ++k) {
+        taps[i][k] = c == 0 ? std::max(k - 1, 0) : std::min(c - 1 + k, last[i]);
+        w[i][k] = weight(std::abs(static_cast<float>(k - 1) - f));
+      }
+      inside = inside && c >= 1 && c + 2 <= last[i];
+    }
+    const auto sum = [=](const float(&v)[4], const float(&w)[4], int second) {
+      const int third = 3 - second;
+      return inside ? (v[0] * w[0] + v[second] * w[second]) + (v[third] * w[third] + v[3] * w[3])
+                    : v[0] * w[0] + v[1] * w[1] + v[2] * w[2] + v[3] * w[3];
+    };
+    float planes[4], lines[4], v[4];
+    for (int z = 0; z < 4; ++z) {
+      for (int y = 0; y < 4; ++y) {
+        for (int x = 0; x < 4; ++x) v[x] = static_cast<float>(src.get(taps[0][x], taps[1][y], taps[2][z]));
+        lines[y] = sum(v, w[0], 1);
+      }
+      planes[z] = sum(lines, w[1], 1);
+    }
+    const float total = sum(planes, w[2], 2);
+    return rounded(inside || !std::is_integral_v<T> ? total : static_cast<float>(std::trunc(total + 0.5000001)));
+  }
+
+  const GuardedVolume<T>& src;
+  Interpolation method;
+  int first[3], last[3];
+};
+
+// The functions for an element type.
+template <class T> struct Functions;
+#define FUNCTIONS(T, type)                                       \
+  template <> struct Functions<T> {                              \
+    static constexpr auto remapBlock = ozrrRemap_##type##_C1V;   \
+    static constexpr auto remapPlanes = ozrrRemap_##type##_C1PV; \
+    static constexpr auto remapImage = ozriRemap_##type##_C1R;   \
+  };
+FUNCTIONS(uint8_t, 8u)
+FUNCTIONS(uint16_t, 16u)
+FUNCTIONS(float, 32f)
+
+template <class T> class VolumeSampling : public testing::Test {};
+using Types = testing::Types<uint8_t, uint16_t, float>;
+TYPED_TEST_SUITE(VolumeSampling, Types);
+
+TYPED_TEST(VolumeSampling, Remaps) {
+  using T = TypeParam;
+  const struct {
+    VolumeSize size;
+    Cuboid roi;
+  } cases[] = {
+      {{9, 8, 7}, {0, 0, 0, 9, 8, 7}}, {{11, 9, 8}, {1, 2, 1, 8, 20, 6}}, {{8, 6, 5}, {0, 0, 0, 1, 2, 1}},
+      {{3, 8, 8}, {0, 0, 0, 3, 8, 8}}, {{6, 1, 4}, {0, 0, 0, 6, 1, 4}},
+  };
+  constexpr VolumeSize size = {23, 9, 5};
+  std::mt19937 random(1);
+  for (const auto& [srcSize, roi] : cases) {
+    GuardedVolume<T> src(srcSize, 3), dst(size, 1), expected(size, 1);
+    src.fill(Values<T>(2));
+    GuardedVolume<float> maps[] = {{size, 2}, {size, 2}, {size, 2}};
+    const int sides[] = {srcSize.width, srcSize.height, srcSize.depth};
+    for (int i = 0; i < 3; ++i)
+      maps[i].fill([&, side = sides[i], inAll = 0]() mutable {
+        if (inAll++ % 50 == 49) return std::numeric_limits<float>::quiet_NaN();
+        // Every other run of voxels has all positions in the volume. Many are whole or halves.
+        const bool inside = inAll / 16 % 2;
+        const int grid = random() % 3 == 0 ? 1000 : 2, least = inside ? 0 : -grid;
+        const int most = grid * (side - (inside ? 1 : 0));
+        return static_cast<float>(static_cast<int>(random() % (most - least + 1)) + least) / static_cast<float>(grid);
+      });
+    for (Interpolation method : methods) {
+      SCOPED_TRACE(testing::Message() << srcSize.width << " wide, method " << method);
+      dst.fill(Values<T>(3));
+      const auto before = dst.lines.bytes();
+      expected.lines.restore(before);
+      const Rule<T> rule(src, roi, method);
+      for (int z = 0; z < size.depth; ++z)
+        for (int y = 0; y < size.height; ++y)
+          for (int x = 0; x < size.width; ++x) {
+            T voxel = expected.get(x, y, z);
+            rule({maps[0].get(x, y, z), maps[1].get(x, y, z), maps[2].get(x, y, z)}, voxel);
+            set(expected, x, y, z, voxel);
+          }
+      ASSERT_EQ(StatusOk, Functions<T>::remapBlock(src.lines.data(), srcSize, src.lineStep(), src.planeStep(), roi,
+                                                   maps[0].lines.data(), maps[1].lines.data(), maps[2].lines.data(),
+                                                   maps[0].lineStep(), maps[0].planeStep(), dst.lines.data(),
+                                                   dst.lineStep(), dst.planeStep(), size, method));
+      ASSERT_EQ(expected.lines.bytes(), dst.lines.bytes());
+      dst.lines.restore(before);
+      ASSERT_EQ(StatusOk,
+                Functions<T>::remapPlanes(planes(src).data(), srcSize, src.lineStep(), roi, planes(maps[0]).data(),
+                                          planes(maps[1]).data(), planes(maps[2]).data(), maps[0].lineStep(),
+                                          planes(dst).data(), dst.lineStep(), size, method));
+      ASSERT_EQ(expected.lines.bytes(), dst.lines.bytes());
+    }
+  }
+}
+
+// Its first plane goes to the first one of the destination.
+TYPED_TEST(VolumeSampling, RemapsASinglePlaneAsAnImage) {
+  using T = TypeParam;
+  GuardedVolume<T> src({9, 8, 1}, 3), dst({7, 6, 2}, 1), expected({7, 6, 2}, 1);
+  GuardedVolume<float> x(dst.size, 2), y(dst.size, 2), z(dst.size, 2);
+  src.fill(Values<T>(2));
+  for (auto* map : {&x, &y}) map->fill([i = 0]() mutable { return static_cast<float>(i++ * 5 % 64) / 8; });
+  ASSERT_EQ(StatusOk, Functions<T>::remapImage(src.lines.data(), {9, 8}, src.lineStep(), {1, 0, 9, 8}, x.lines.data(),
+                                               x.lineStep(), y.lines.data(), y.lineStep(), expected.lines.data(),
+                                               expected.lineStep(), {7, 6}, InterpolationCubicBC));
+  ASSERT_EQ(StatusOk, Functions<T>::remapBlock(src.lines.data(), src.size, src.lineStep(), 0, {1, 0, 5, 9, 8, 1},
+                                               x.lines.data(), y.lines.data(), z.lines.data(), x.lineStep(), 0,
+                                               dst.lines.data(), dst.lineStep(), 0, dst.size, InterpolationCubicBC));
+  EXPECT_EQ(expected.lines.bytes(), dst.lines.bytes());
+}
+
+// What a weight of 0 would make NaN of isn't looked at.
+TEST(VolumeRemap, ReadsASingleVoxelAlone) {
+  constexpr float inf = std::numeric_limits<float>::infinity();
+  const float src[] = {5, inf, inf, inf, inf, inf, inf, inf}, at = 0;
+  float dst = 0;
+  ASSERT_EQ(StatusOk, ozrrRemap_32f_C1V(src, {2, 2, 2}, 8, 16, {0, 0, 0, 1, 1, 1}, &at, &at, &at, 4, 4, &dst, 4, 4,
+                                        {1, 1, 1}, InterpolationLinear));
+  EXPECT_EQ(5, dst);
+}
+
+// Each case has one fault, and those that follow it in the list.
+TEST(VolumeRemap, ChecksItsArguments) {
+  uint8_t src[64] = {}, dst[64];
+  const float map[64] = {};
+  std::fill(dst, dst + 64, 9);
+  const auto remap = [&](const float* zMap, VolumeSize size, Cuboid roi, VolumeSize dstSize, int method) {
+    return ozrrRemap_8u_C1V(src, size, 4, 16, roi, map, map, zMap, 16, 64, dst, 4, 16, dstSize, Interpolation(method));
+  };
+  constexpr VolumeSize four = {4, 4, 4}, flat = {4, 4, 1}, none = {4, 4, 0};
+  constexpr Cuboid all = {0, 0, 0, 4, 4, 4}, outside = {0, 4, 0, 4, 4, 4};
+  EXPECT_EQ(StatusNullPointer, remap(nullptr, none, all, four, 3));
+  EXPECT_EQ(StatusSizeError, remap(map, none, all, four, 3));
+  EXPECT_EQ(StatusSizeError, remap(map, four, {0, 0, -1, 4, 4, 4}, four, 3));
+  EXPECT_EQ(StatusSizeError, remap(map, four, all, none, 3));
+  EXPECT_EQ(StatusInterpolationError, remap(map, four, outside, four, 3));
+  EXPECT_EQ(StatusInterpolationError, remap(map, flat, outside, four, InterpolationLinear | InterpolationSmoothEdge));
+  EXPECT_EQ(StatusWarnNoVolumeIntersection, remap(map, four, outside, four, InterpolationCubicSoft));
+  EXPECT_EQ(StatusInterpolationError, remap(map, flat, outside, four, InterpolationCubicSoft));
+  EXPECT_EQ(StatusWarnNoIntersection, remap(map, flat, outside, four, InterpolationLinear));
+  EXPECT_EQ(64, std::count(dst, dst + 64, 9));
+}
+
+}  // namespace
