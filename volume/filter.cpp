@@ -20,7 +20,7 @@ struct Kernel {
 // thread's mode, which shows in halfway cases. So are all cubes of 3 and 5, whatever their taps.
 bool takesReciprocal(const Kernel& kernel, double sumOfTaps, bool inWords) {
   const auto [width, height, depth] = kernel.size;
-  if (kernel.divisor > 0 && (kernel.divisor & (kernel.divisor - 1)) == 0) return false;
+  if (isPowerOfTwo(kernel.divisor)) return false;
   if (width == height && width == depth && (width == 3 || width == 5)) return true;
   return inWords && sumOfTaps <= 98301 && std::min({width, height, depth}) >= 3;
 }
@@ -33,10 +33,10 @@ Status filter(const void* src, const void* dst, Source from, Target to, VolumeSi
 
   // The kernel is turned by half a turn on its way into the buffer.
   const size_t count = size_t(kernel.size.width) * kernel.size.height * kernel.size.depth;
-  Magnitude<int16_t> magnitude;
+  SumsOf<int16_t> possible;
   bool inWords = true;
   for (size_t i = 0; i < count; ++i) {
-    magnitude.add(kernel.taps[i]);
+    possible.add(kernel.taps[i]);
     inWords = inWords && std::abs(kernel.taps[i] + .5) < 0x7FFF;
   }
   const auto turned = [&]<class Tap>(Tap*) {
@@ -53,16 +53,16 @@ Status filter(const void* src, const void* dst, Source from, Target to, VolumeSi
         fillPlane(first, to[z], {size.width, size.height}, sums);
       }
     };
-    if (inWords && magnitude.largestSum() <= INT32_MAX)
+    if (inWords && possible.fit32Bits())
       planes(WordSums<int16_t>(turned((int16_t*)nullptr), 0, scale));
     else
       planes(LargeSums<int16_t, int32_t>{turned((int32_t*)nullptr), scale});
   };
-  if (takesReciprocal(kernel, magnitude.sum, inWords)) {
+  if (takesReciprocal(kernel, possible.taps, inWords)) {
     run({1.f / static_cast<float>(kernel.divisor), false, true});
   } else {
     const RoundingScope scope(RoundFieldNearest);
-    run(Scale::over(kernel.divisor, magnitude.largestSum()));
+    run(Scale::over(kernel.divisor, possible.largest()));
   }
   return StatusOk;
 }

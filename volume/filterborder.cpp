@@ -81,7 +81,8 @@ template <class T, class Number> Sixteen<T> stored(const Sixteen<Number>& sums) 
 }
 
 // Elements times a tap, in the type of taps.
-template <class Tap, class T> Sixteen<Tap> times(const char* taps, size_t tap, const Sixteen<T>& elements) {
+template <class Tap, class T>
+[[gnu::always_inline]] inline Sixteen<Tap> times(const char* taps, size_t tap, const Sixteen<T>& elements) {
   return eachPart(numbers<Tap>(elements),
                   [by = splat(loadOne<Tap>(taps + tap * sizeof(Tap)))](auto x) { return x * by; });
 }
@@ -92,20 +93,24 @@ template <class T> struct FloatSums {
 
   template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
     auto sums = none<float>();
-    window.eachLine([&, taps = taps, width = window.size.width](const T* line, size_t tap) {
+    window.eachLine([&, taps = taps, width = window.width()](const T* line, size_t tap) {
       const auto product = [&](int i) { return times<float>(taps, tap + i, elements(line + i)); };
       int i = 0;
       // They begin with every fourth tap of the kernel, number 3 the first.
       if (const int first = (3 - tap) % 4; first + 8 <= width) {
         for (; i < first; ++i) add(sums, product(i));
         const int end = first + (width - first) / 8 * 8;
-        const auto everyEighth = [&](int lane) {
-          auto low = lane == 0 ? sums : none<float>(), high = none<float>();
-          for (int i = first + lane; i < end; i += 8) add(low, product(i)), add(high, product(i + 4));
-          return low + high;
+        // Four results at a time, so that their sums stay in registers.
+        const auto addEights = [&](auto v) {
+          Vec<float> sum[8] = {sums.part[v],  zero<float>(), zero<float>(), zero<float>(),
+                               zero<float>(), zero<float>(), zero<float>(), zero<float>()};
+          for (int i = first; i < end; i += 8)
+            for (int lane = 0; lane < 8; ++lane) sum[lane] = sum[lane] + product(i + lane).part[v];
+          const auto both = [&](int lane) { return sum[lane] + sum[lane + 4]; };
+          sums.part[v] = (both(0) + both(2)) + (both(1) + both(3));
         };
-        const auto even = everyEighth(0) + everyEighth(2);
-        sums = even + (everyEighth(1) + everyEighth(3));
+        [&]<size_t... v>(std::index_sequence<v...>) { (addEights(std::integral_constant<size_t, v>()), ...); }
+        (std::make_index_sequence<sums.vectors>());
         i = end;
       }
       for (; i < width; ++i) add(sums, product(i));
@@ -120,7 +125,7 @@ template <class T, class Tap> struct DoubleSums {
 
   template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
     auto sums = none<double>();
-    window.eachLine([&, taps = taps, width = window.size.width](const T* line, size_t tap) {
+    window.eachLine([&, taps = taps, width = window.width()](const T* line, size_t tap) {
       const auto product = [&](int i) { return numbers<double>(times<Tap>(taps, tap + i, elements(line + i))); };
       const int pairs = width / 2 * 2;
       for (int i = 0; i < pairs; i += 2) add(sums, product(i));
@@ -135,12 +140,12 @@ template <class T, class Tap> struct DoubleSums {
 
 // ---- Volumes
 
-// Planes of a volume that take turns in the buffer, counted from the one that came first. Or all planes of a volume.
+// Planes that take turns in the buffer, counted from the one that came first. Or all planes of a volume.
 template <class T> struct Ring {
-  Block<T> planes;
+  Block<const T> planes;
   int count = std::numeric_limits<int>::max(), first = 0;
 
-  Image<T> operator[](ptrdiff_t z) const {
+  Image<const T> operator[](ptrdiff_t z) const {
     z += first;
     return planes[z < count ? z : z - count];
   }
@@ -159,16 +164,17 @@ template <class T> struct Filter {
     const RoiSize plane{size.width, size.height};
     const int left = before(kernel.width), top = before(kernel.height), front = before(kernel.depth);
     if (border == BorderInMemoryVolume || (kernel.width == 1 && kernel.height == 1 && kernel.depth == 1)) {
-      const Ring<const T> all{src};
+      const Ring<T> all{src};
       for (int z = 0; z < size.depth; ++z)
-        fillPlane(Window<Ring<const T>>{all, kernel, -left, -top, z - front}, dst[z], plane, sum);
+        fillPlane(Window<Ring<T>>{all, kernel, -left, -top, z - front}, dst[z], plane, sum);
       return;
     }
     const Frame frame{plane, {size.width + kernel.width - 1, size.height + kernel.height - 1}, top, left};
     const ptrdiff_t lineStep = frame.whole.width * ptrdiff_t(sizeof(T));
-    Ring<T> ring{{buffer, lineStep, frame.whole.height * lineStep}, kernel.depth};
+    const Block<T> room{buffer, lineStep, frame.whole.height * lineStep};
+    Ring<T> ring{{buffer, room.lineStep, room.planeStep}, kernel.depth};
     for (int z = -front, back = behind(kernel.depth); z < size.depth + back; ++z) {
-      copyPlane(border, value, src, size.depth, z, ring[0], frame);
+      copyPlane(border, value, src, size.depth, z, room[ring.first], frame);
       ring.first = ring.first + 1 == ring.count ? 0 : ring.first + 1;
       if (z >= back) fillPlane(Window<Ring<T>>{ring, kernel, 0, 0, 0}, dst[z - back], plane, sum);
     }
@@ -184,12 +190,14 @@ constexpr DataType typeOf = std::is_same_v<T, double>    ? DataType64f
 
 template <class T> void filterWhole(const Filter<T>& filter, const char* taps, int32_t divisor) {
   const auto* const first = reinterpret_cast<const int16_t*>(taps);
-  Magnitude<T> magnitude;
-  for (int64_t i = 0; i < count(filter.kernel); ++i) magnitude.add(loadOne<int16_t>(first + i));
-  // Fixed: bytes are multiplied by the reciprocal, which shows in halfway cases.
-  const Scale scale = sizeof(T) == 1 ? Scale{1. / divisor, false, false} : Scale::over(divisor, magnitude.largestSum());
-  if (magnitude.largestSum() <= INT32_MAX)
-    filter(WordSums<T>(first, magnitude.sum, scale));
+  SumsOf<T> sums;
+  for (int64_t i = 0; i < count(filter.kernel); ++i) sums.add(loadOne<int16_t>(first + i));
+  // Fixed: bytes are multiplied by the reciprocal, which shows in halfway cases, and those only even divisors have.
+  const Scale scale = sizeof(T) == 1 && divisor % 2 == 0 && !isPowerOfTwo(divisor)
+                          ? Scale{1. / divisor, false, false}
+                          : Scale::over(divisor, sums.largest());
+  if (sums.fit32Bits())
+    filter(WordSums<T>(first, sums.taps, scale));
   else
     filter(LargeSums<T, int16_t>{first, scale});
 }

@@ -8,15 +8,19 @@
 
 namespace ozri {
 
+constexpr bool isPowerOfTwo(int32_t n) { return n > 0 && (n & (n - 1)) == 0; }
+
 // What becomes of a sum: it's multiplied by a number, or divided by one, as floats or as doubles.
 struct Scale {
   double number;
   bool divides, inFloats;
 
-  // The exact quotient, rounded to the nearest integer, halfway cases to the even one. Floats tell all quotients of
-  // such small numbers from halfway cases.
+  // The exact quotient, rounded to the nearest integer, halfway cases to the even one. The reciprocal has to be exact
+  // for those, and odd divisors have none; all other quotients of small sums are farther from a half than floats are
+  // wrong.
   static Scale over(int32_t divisor, double largestSum) {
-    if (divisor > 0 && (divisor & (divisor - 1)) == 0) return {1. / divisor, false, largestSum <= 0x1p24};
+    if (isPowerOfTwo(divisor)) return {1. / divisor, false, largestSum <= 0x1p24};
+    if (divisor % 2 != 0 && largestSum < 0x1p22) return {1. / divisor, false, true};
     return {double(divisor), true, largestSum <= 0x1p23 && std::abs(double(divisor)) <= 0x1p23};
   }
 
@@ -34,12 +38,16 @@ struct Scale {
   }
 };
 
-// What the elements of a volume can add up to.
-template <class T> struct Magnitude {
-  static constexpr double highest = std::is_signed_v<T> ? 0x8000 : std::numeric_limits<T>::max();
-  double taps = 0, sum = 0;
-  void add(double tap) { taps += std::abs(tap), sum += tap; }
-  double largestSum() const { return taps * highest; }
+// What elements of type T can add up to under a kernel.
+template <class T> struct SumsOf {
+  double taps = 0, lowest = 0, highest = 0;
+
+  void add(double tap) {
+    const double ends[] = {tap * std::numeric_limits<T>::min(), tap * std::numeric_limits<T>::max()};
+    taps += tap, lowest += std::min(ends[0], ends[1]), highest += std::max(ends[0], ends[1]);
+  }
+  double largest() const { return std::max(-lowest, highest); }
+  bool fit32Bits() const { return lowest >= INT32_MIN && highest <= INT32_MAX; }
 };
 
 // Sums that fit into 32 bits. Two taps at a time: words are multiplied and added in pairs.
@@ -54,7 +62,7 @@ template <class T> struct WordSums {
 
   template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
     Sixteen<int32_t> sums{splat(start), splat(start), splat(start), splat(start)};
-    window.eachLine([&, taps = taps, width = window.size.width](const T* line, size_t tap) {
+    window.eachLine([&, taps = taps, width = window.width()](const T* line, size_t tap) {
       int i = 0;
       for (; i + 1 < width; i += 2)
         add(sums, elements(line + i), elements(line + i + 1), loadOne<int32_t>(taps + tap + i));
@@ -64,7 +72,8 @@ template <class T> struct WordSums {
   }
 
  private:
-  static void add(Sixteen<int32_t>& sums, const Sixteen<T>& first, const Sixteen<T>& second, int32_t twoTaps) {
+  [[gnu::always_inline]] static void add(Sixteen<int32_t>& sums, const Sixteen<T>& first, const Sixteen<T>& second,
+                                         int32_t twoTaps) {
     const Vec<int16_t> both = bits<int16_t>(splat(twoTaps));
     const auto put = [&](int i, Pair<int16_t> pairs) {
       sums.part[i] = sums.part[i] + sumsOfProducts(pairs.low, both);
@@ -93,7 +102,7 @@ template <class T, class Tap> struct LargeSums {
   template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
     Sixteen<double> sums;
     for (auto& part : sums.part) part = zero<double>();
-    window.eachLine([&, taps = taps, width = window.size.width](const T* line, size_t tap) {
+    window.eachLine([&, taps = taps, width = window.width()](const T* line, size_t tap) {
       for (int i = 0; i < width; ++i) {
         const Vec<double> by = splat<double>(loadOne<Tap>(taps + tap + i));
         const auto some = numbers<double>(elements(line + i));

@@ -15,47 +15,60 @@
 
 namespace ozri {
 
-// Where the windows of sixteen results begin: with the element under the first tap of the first one.
-template <class Volume> struct Window {
+// Where the windows of sixteen results begin: with the element under the first tap of the first one. The usual numbers
+// of columns are known when a kernel is compiled, 0 stands for all others.
+template <class Volume, int columns = 0> struct Window {
   const Volume& volume;  // volume[z] is an image
   VolumeSize size;
   ptrdiff_t x, y, z;
+
+  int width() const { return columns ? columns : size.width; }
 
   // Calls each(elements from the window's first column on, number of the tap over them) for every line of the kernel.
   template <class Each> void eachLine(Each each) const {
     size_t tap = 0;
     for (int k = 0; k < size.depth; ++k) {
       const auto plane = volume[z + k];
-      for (int j = 0; j < size.height; ++j, tap += size.width) each(plane.row(y + j) + x, tap);
+      auto line = plane.row(y) + x;
+      for (int j = 0; j < size.height; ++j, tap += width()) {
+        each(line, tap);
+        line = Image(line, plane.step).row(1);
+      }
     }
   }
 };
 
-// A row of results. Kernels load elements by what they are given, so that nothing is read behind those of narrow
-// volumes.
-template <class Volume, class T, class Kernel>
-[[gnu::noinline]] void fillRow(Window<Volume> window, T* to, size_t n, Kernel kernel) {
-  if (n < 16) {
-    const auto few = kernel(window, [n](const T* p) {
-      T some[16] = {};
-      std::memcpy(some, p, n * sizeof(T));
-      return loadSixteen(some);
-    });
-    std::memcpy(to, &few, n * sizeof(T));
-    return;
-  }
-  const ptrdiff_t first = window.x;
+// A row of at least sixteen results.
+template <int columns, class Volume, class T, class Kernel>
+[[gnu::noinline]] void fillRow(const Window<Volume>& first, T* to, size_t n, Kernel kernel) {
+  Window<Volume, columns> window{first.volume, first.size, first.x, first.y, first.z};
   for (size_t x = 0;; x = std::min(x + 16, n - 16)) {
-    window.x = first + x;
+    window.x = first.x + x;
     storeSixteen(kernel(window, [](const T* p) { return loadSixteen(p); }), to + x);
     if (x == n - 16) return;
   }
 }
 
+// A shorter one, for which nothing may be read behind the elements that it needs.
+template <class Volume, class T, class Kernel>
+[[gnu::noinline]] void fillShortRow(const Window<Volume>& window, T* to, size_t n, Kernel kernel) {
+  const auto results = kernel(window, [n](const T* p) {
+    T some[16] = {};
+    std::memcpy(some, p, n * sizeof(T));
+    return loadSixteen(some);
+  });
+  std::memcpy(to, &results, n * sizeof(T));
+}
+
 // A plane of results, the first of which has its window at `first`.
 template <class Volume, class T, class Kernel>
 void fillPlane(Window<Volume> first, Image<T> dst, RoiSize size, Kernel kernel) {
-  for (int y = 0; y < size.height; ++y, ++first.y) fillRow(first, dst.row(y), size.width, kernel);
+  const int columns = first.size.width;
+  const auto fill = size.width < 16 ? fillShortRow<Volume, T, Kernel>
+                    : columns == 3  ? fillRow<3, Volume, T, Kernel>
+                    : columns == 5  ? fillRow<5, Volume, T, Kernel>
+                                    : fillRow<0, Volume, T, Kernel>;
+  for (int y = 0; y < size.height; ++y, ++first.y) fill(first, dst.row(y), size.width, kernel);
 }
 
 }  // namespace ozri
