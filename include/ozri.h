@@ -11,81 +11,100 @@
      R                               works on a region of an image
      M                               only where an 8-bit mask image is not zero
      Sfs                             an integer result, divided by 2 to the power of scaleFactor
-     _L                              the same function under the name for large images */
+     _L                              the same function under the name for large images
+
+   Steps may be any number of bytes, unless a header asks for more. In arithmetic dst may be a source itself, in the R
+   forms too, where both have one type; for the rest a header says where it may. */
 #ifndef OZRI_H
 #define OZRI_H
 
-#include "ozri/add.h"
-#include "ozri/alpha.h"
-#include "ozri/bilateral.h"
-#include "ozri/bits.h"
-#include "ozri/border.h"
-#include "ozri/compare.h"
-#include "ozri/convert.h"
-#include "ozri/convolution.h"
-#include "ozri/copy.h"
-#include "ozri/countinrange.h"
-#include "ozri/dct.h"
-#include "ozri/dct8x8.h"
-#include "ozri/decimate.h"
-#include "ozri/deconvolution.h"
-#include "ozri/deinterlace.h"
-#include "ozri/derivatives.h"
-#include "ozri/dft.h"
-#include "ozri/divide.h"
-#include "ozri/dotprod.h"
-#include "ozri/elementary.h"
-#include "ozri/every.h"
-#include "ozri/features.h"
-#include "ozri/fft.h"
-#include "ozri/filter.h"
-#include "ozri/filterbox.h"
-#include "ozri/filterminmax.h"
-#include "ozri/gradient.h"
-#include "ozri/histogram.h"
-#include "ozri/laplace.h"
-#include "ozri/logic.h"
-#include "ozri/lut.h"
-#include "ozri/median.h"
-#include "ozri/matching.h"
-#include "ozri/memory.h"
-#include "ozri/minmax.h"
-#include "ozri/mirror.h"
-#include "ozri/moments.h"
-#include "ozri/multiply.h"
-#include "ozri/noise.h"
-#include "ozri/norm.h"
-#include "ozri/packed.h"
-#include "ozri/polar.h"
-#include "ozri/qualityindex.h"
-#include "ozri/remap.h"
-#include "ozri/resize.h"
-#include "ozri/resizeantialiasing.h"
-#include "ozri/resizesuper.h"
-#include "ozri/resizeyuv420.h"
-#include "ozri/resizeyuv422.h"
-#include "ozri/sad.h"
-#include "ozri/scale.h"
-#include "ozri/set.h"
-#include "ozri/sum.h"
-#include "ozri/sumwindow.h"
-#include "ozri/swapchannels.h"
-#include "ozri/testimages.h"
-#include "ozri/threshold.h"
-#include "ozri/thresholdadaptive.h"
-#include "ozri/transpose.h"
-#include "ozri/types.h"
-#include "ozri/version.h"
-#include "ozri/volumefilter.h"
-#include "ozri/volumeresize.h"
-#include "ozri/volumewarp.h"
-#include "ozri/warp.h"
-#include "ozri/warpaffine.h"
-#include "ozri/warpgeometry.h"
-#include "ozri/warpperspective.h"
-#include "ozri/wavelet.h"
-#include "ozri/wiener.h"
-#include "ozri/window.h"
-#include "ozri/zigzag.h"
+/* ---- Arithmetic ---- */
+/* ---- Arithmetic ---- */
+#include "ozri/add.h"        /* Add, Sub, AddC, SubC */
+#include "ozri/multiply.h"   /* Mul, MulC, MulScale, MulCScale, MulC64f */
+#include "ozri/divide.h"     /* Div, DivC */
+#include "ozri/elementary.h" /* Abs, Sqr, Sqrt, Exp, Ln */
+#include "ozri/logic.h"      /* And, Or, Xor, Not, and shifts */
+#include "ozri/every.h"      /* MaxEvery, MinEvery */
+#include "ozri/compare.h"    /* Compare, CompareC, CompareEqualEps */
+#include "ozri/threshold.h"  /* Threshold */
+#include "ozri/alpha.h"      /* AlphaComp, AlphaPremul, CompColorKey */
+#include "ozri/noise.h"      /* AddRandUniform, AddRandGauss */
+
+/* ---- Copies and conversions ---- */
+#include "ozri/memory.h"       /* Malloc, Free */
+#include "ozri/copy.h"         /* Copy, also under masks, of single channels and of planes */
+#include "ozri/set.h"          /* Set */
+#include "ozri/swapchannels.h" /* SwapChannels, Dup */
+#include "ozri/mirror.h"       /* Mirror */
+#include "ozri/transpose.h"    /* Transpose */
+#include "ozri/border.h"       /* CopyConstBorder, CopyReplicateBorder, CopyMirrorBorder, CopyWrapBorder */
+#include "ozri/convert.h"      /* Convert */
+#include "ozri/scale.h"        /* Scale, ScaleC */
+#include "ozri/bits.h"         /* BinToGray, GrayToBin */
+#include "ozri/lut.h"          /* LUT, LUTPalette */
+#include "ozri/testimages.h"   /* ImageRamp, ImageJaehne */
+
+/* ---- What an image holds ---- */
+#include "ozri/sum.h"          /* Sum, Mean */
+#include "ozri/minmax.h"       /* Min, Max, MinMax, MinIndx, MaxIndx, BlockMinMax */
+#include "ozri/norm.h"         /* Norm, NormDiff, NormRel */
+#include "ozri/dotprod.h"      /* DotProd, DotProdCol */
+#include "ozri/countinrange.h" /* CountInRange */
+#include "ozri/histogram.h"    /* Histogram */
+#include "ozri/moments.h"      /* Moments and what follows from them */
+#include "ozri/qualityindex.h" /* QualityIndex */
+#include "ozri/features.h"     /* HOG, LBPImageMode3x3, LBPImageMode5x5 */
+
+/* ---- Filters ---- */
+#include "ozri/filter.h"            /* FilterBorder, Filter: any kernel */
+#include "ozri/filterbox.h"         /* FilterBoxBorder, FilterBox */
+#include "ozri/filterminmax.h"      /* FilterMaxBorder, FilterMinBorder, Dilate3x3, Erode3x3 */
+#include "ozri/derivatives.h"       /* FilterSobel..., FilterScharr..., FilterPrewitt..., FilterRoberts... */
+#include "ozri/gradient.h"          /* GradientVector..., FilterSobel */
+#include "ozri/laplace.h"           /* FilterLaplaceBorder, FilterHipassBorder, FilterSharpenBorder */
+#include "ozri/median.h"            /* FilterMedian..., Median */
+#include "ozri/bilateral.h"         /* FilterBilateralBorder, FilterBilateral */
+#include "ozri/wiener.h"            /* FilterWiener */
+#include "ozri/sumwindow.h"         /* SumWindow */
+#include "ozri/thresholdadaptive.h" /* ThresholdAdaptiveBox, ThresholdAdaptiveGauss, ComputeThreshold */
+#include "ozri/decimate.h"          /* DecimateFilterRow, DecimateFilterColumn */
+#include "ozri/deinterlace.h"       /* DeinterlaceFilterCAVT */
+
+/* ---- Transforms and matching ---- */
+#include "ozri/fft.h"           /* FFT: sides that are powers of two */
+#include "ozri/dft.h"           /* DFT: any sides */
+#include "ozri/packed.h"        /* MulPack, CplxExtendToPack, PackToCplxExtend */
+#include "ozri/polar.h"         /* Magnitude, Phase, PolarToCart */
+#include "ozri/dct.h"           /* DCT */
+#include "ozri/dct8x8.h"        /* DCT8x8... */
+#include "ozri/zigzag.h"        /* ZigzagFwd8x8, ZigzagInv8x8 */
+#include "ozri/wavelet.h"       /* WTFwd, WTInv */
+#include "ozri/window.h"        /* WinBartlett, WinHamming */
+#include "ozri/convolution.h"   /* Conv */
+#include "ozri/deconvolution.h" /* DeconvFFT, DeconvLR */
+#include "ozri/matching.h"      /* CrossCorrNorm, SqrDistanceNorm */
+#include "ozri/sad.h"           /* SAD */
+
+/* ---- Other sizes and shapes ---- */
+#include "ozri/resize.h"             /* ResizeNearest, ResizeLinear, ResizeCubic, ResizeLanczos */
+#include "ozri/resizeantialiasing.h" /* ResizeAntialiasing */
+#include "ozri/resizesuper.h"        /* ResizeSuper */
+#include "ozri/resizeyuv420.h"       /* ResizeYUV420... */
+#include "ozri/resizeyuv422.h"       /* ResizeYUV422..., ResizeYCbCr422 */
+#include "ozri/warp.h"               /* what warps share */
+#include "ozri/warpaffine.h"         /* WarpAffine... */
+#include "ozri/warpperspective.h"    /* WarpPerspective... */
+#include "ozri/warpgeometry.h"       /* GetAffineTransform, GetPerspectiveQuad and their kin */
+#include "ozri/remap.h"              /* Remap */
+
+/* ---- Volumes ---- */
+#include "ozri/volumefilter.h" /* ozrrCopyConstBorder, ozrrFilterBorder, ozrrFilter */
+#include "ozri/volumeresize.h" /* ozrrResize */
+#include "ozri/volumewarp.h"   /* ozrrRemap, ozrrWarpAffine */
+
+/* ---- Shared ---- */
+#include "ozri/types.h"   /* status codes, records and codes of arguments */
+#include "ozri/version.h" /* GetLibVersion */
 
 #endif

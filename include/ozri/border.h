@@ -42,91 +42,91 @@ OZRI_API OzriStatus ozriCopyConstBorder_32f_C1R_L(const float* src, int32_t srcS
     float* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, float value);
 OZRI_API OzriStatus ozriCopyConstBorder_8u_C3R(const uint8_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint8_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint8_t* value);
+    const uint8_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_8u_C3R_L(const uint8_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint8_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint8_t* value);
+    const uint8_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16u_C3R(const uint16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint16_t* value);
+    const uint16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16u_C3R_L(const uint16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint16_t* value);
+    const uint16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16s_C3R(const int16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int16_t* value);
+    const int16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16s_C3R_L(const int16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int16_t* value);
+    const int16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32s_C3R(const int32_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int32_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int32_t* value);
+    const int32_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32s_C3R_L(const int32_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int32_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int32_t* value);
+    const int32_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32f_C3R(const float* src, int32_t srcStep, OzriRoiSize srcRoiSize, float* dst,
-    int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float* value);
+    int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32f_C3R_L(const float* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     float* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const float* value);
+    const float value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_8u_C4R(const uint8_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint8_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint8_t* value);
+    const uint8_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_8u_C4R_L(const uint8_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint8_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint8_t* value);
+    const uint8_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_16u_C4R(const uint16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint16_t* value);
+    const uint16_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_16u_C4R_L(const uint16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint16_t* value);
+    const uint16_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_16s_C4R(const int16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int16_t* value);
+    const int16_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_16s_C4R_L(const int16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int16_t* value);
+    const int16_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_32s_C4R(const int32_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int32_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int32_t* value);
+    const int32_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_32s_C4R_L(const int32_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int32_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int32_t* value);
+    const int32_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_32f_C4R(const float* src, int32_t srcStep, OzriRoiSize srcRoiSize, float* dst,
-    int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float* value);
+    int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_32f_C4R_L(const float* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     float* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const float* value);
+    const float value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_8u_AC4R(const uint8_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint8_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint8_t* value);
+    const uint8_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_8u_AC4R_L(const uint8_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint8_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint8_t* value);
+    const uint8_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16u_AC4R(const uint16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint16_t* value);
+    const uint16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16u_AC4R_L(const uint16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const uint16_t* value);
+    const uint16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16s_AC4R(const int16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int16_t* value);
+    const int16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16s_AC4R_L(const int16_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int16_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int16_t* value);
+    const int16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32s_AC4R(const int32_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int32_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int32_t* value);
+    const int32_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32s_AC4R_L(const int32_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     int32_t* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const int32_t* value);
+    const int32_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32f_AC4R(const float* src, int32_t srcStep, OzriRoiSize srcRoiSize, float* dst,
-    int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float* value);
+    int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32f_AC4R_L(const float* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     float* dst, int32_t dstStep, OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth,
-    const float* value);
+    const float value[3]);
 
 OZRI_API OzriStatus ozriCopyConstBorder_8u_C1IR_L(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
     OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, uint8_t value);
@@ -139,35 +139,35 @@ OZRI_API OzriStatus ozriCopyConstBorder_32s_C1IR_L(int32_t* srcDst, int32_t srcD
 OZRI_API OzriStatus ozriCopyConstBorder_32f_C1IR_L(float* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
     OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, float value);
 OZRI_API OzriStatus ozriCopyConstBorder_8u_C3IR_L(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint8_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint8_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16u_C3IR_L(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint16_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16s_C3IR_L(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int16_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32s_C3IR_L(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int32_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int32_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32f_C3IR_L(float* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_8u_C4IR_L(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint8_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint8_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_16u_C4IR_L(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint16_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint16_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_16s_C4IR_L(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int16_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int16_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_32s_C4IR_L(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int32_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int32_t value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_32f_C4IR_L(float* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float value[4]);
 OZRI_API OzriStatus ozriCopyConstBorder_8u_AC4IR_L(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint8_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint8_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16u_AC4IR_L(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint16_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const uint16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_16s_AC4IR_L(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int16_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int16_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32s_AC4IR_L(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int32_t* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const int32_t value[3]);
 OZRI_API OzriStatus ozriCopyConstBorder_32f_AC4IR_L(float* srcDst, int32_t srcDstStep, OzriRoiSize srcRoiSize,
-    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float* value);
+    OzriRoiSize dstRoiSize, int32_t topBorderHeight, int32_t leftBorderWidth, const float value[3]);
 
 /* The nearest pixel of the image: 0 0 0 | 0 1 2 3 | 3 3 3. */
 OZRI_API OzriStatus ozriCopyReplicateBorder_8u_C1R(const uint8_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,

@@ -1,4 +1,5 @@
-/* Images turned into another element type. Values beyond its range become its lowest or its highest. */
+/* Images turned into another element type. Values beyond its range become its lowest or its highest. So does NaN: 0 or
+   the highest among unsigned types, by type and rounding mode, so test for it first where it matters. */
 #ifndef OZRI_CONVERT_H
 #define OZRI_CONVERT_H
 

@@ -13,28 +13,21 @@
 extern "C" {
 #endif
 
-/* How images are convolved: one of each group, added up. */
-OZRI_ENUM(OzriAlgType) {
-  AlgAuto = 0, AlgDirect = 1, AlgFft = 2,                               /* the road: the quicker one, or this one */
-  AlgNormNone = 0, AlgNormStandard = 0x100, AlgNormCoefficient = 0x200, /* what results are divided by */
-  AlgShapeFull = 0, AlgShapeValid = 0x10000, AlgShapeSame = 0x20000     /* which results there are */
-};
-
 /* The size in bytes of the buffer for images of the same sizes, type and channels and the same algType. */
-OZRI_API OzriStatus ozriConvGetBufferSize(OzriRoiSize src1Size, OzriRoiSize src2Size, OzriDataType dataType, int32_t
-    channels, int32_t algType, int32_t* bufferSize);
+OZRI_API OzriStatus ozriConvGetBufferSize(OzriRoiSize src1Size, OzriRoiSize src2Size, OzriDataType dataType,
+    int32_t numChannels, int32_t algType, int32_t* bufferSize);
 
 /* Integer results are divided by the divisor, which may be negative, rounded to the nearest, halves to even, and
    clamped to their type. */
 OZRI_API OzriStatus ozriConv_16s_C1R(const int16_t* src1, int32_t src1Step, OzriRoiSize src1Size, const int16_t* src2,
-    int32_t src2Step, OzriRoiSize src2Size, int16_t* dst, int32_t dstStep, int32_t divisor, int32_t algType, void*
-    buffer);
+    int32_t src2Step, OzriRoiSize src2Size, int16_t* dst, int32_t dstStep, int32_t divisor, int32_t algType,
+    void* buffer);
 OZRI_API OzriStatus ozriConv_16s_C3R(const int16_t* src1, int32_t src1Step, OzriRoiSize src1Size, const int16_t* src2,
-    int32_t src2Step, OzriRoiSize src2Size, int16_t* dst, int32_t dstStep, int32_t divisor, int32_t algType, void*
-    buffer);
+    int32_t src2Step, OzriRoiSize src2Size, int16_t* dst, int32_t dstStep, int32_t divisor, int32_t algType,
+    void* buffer);
 OZRI_API OzriStatus ozriConv_16s_C4R(const int16_t* src1, int32_t src1Step, OzriRoiSize src1Size, const int16_t* src2,
-    int32_t src2Step, OzriRoiSize src2Size, int16_t* dst, int32_t dstStep, int32_t divisor, int32_t algType, void*
-    buffer);
+    int32_t src2Step, OzriRoiSize src2Size, int16_t* dst, int32_t dstStep, int32_t divisor, int32_t algType,
+    void* buffer);
 OZRI_API OzriStatus ozriConv_32f_C1R(const float* src1, int32_t src1Step, OzriRoiSize src1Size, const float* src2,
     int32_t src2Step, OzriRoiSize src2Size, float* dst, int32_t dstStep, int32_t algType, void* buffer);
 OZRI_API OzriStatus ozriConv_32f_C3R(const float* src1, int32_t src1Step, OzriRoiSize src1Size, const float* src2,
@@ -42,14 +35,14 @@ OZRI_API OzriStatus ozriConv_32f_C3R(const float* src1, int32_t src1Step, OzriRo
 OZRI_API OzriStatus ozriConv_32f_C4R(const float* src1, int32_t src1Step, OzriRoiSize src1Size, const float* src2,
     int32_t src2Step, OzriRoiSize src2Size, float* dst, int32_t dstStep, int32_t algType, void* buffer);
 OZRI_API OzriStatus ozriConv_8u_C1R(const uint8_t* src1, int32_t src1Step, OzriRoiSize src1Size, const uint8_t* src2,
-    int32_t src2Step, OzriRoiSize src2Size, uint8_t* dst, int32_t dstStep, int32_t divisor, int32_t algType, void*
-    buffer);
+    int32_t src2Step, OzriRoiSize src2Size, uint8_t* dst, int32_t dstStep, int32_t divisor, int32_t algType,
+    void* buffer);
 OZRI_API OzriStatus ozriConv_8u_C3R(const uint8_t* src1, int32_t src1Step, OzriRoiSize src1Size, const uint8_t* src2,
-    int32_t src2Step, OzriRoiSize src2Size, uint8_t* dst, int32_t dstStep, int32_t divisor, int32_t algType, void*
-    buffer);
+    int32_t src2Step, OzriRoiSize src2Size, uint8_t* dst, int32_t dstStep, int32_t divisor, int32_t algType,
+    void* buffer);
 OZRI_API OzriStatus ozriConv_8u_C4R(const uint8_t* src1, int32_t src1Step, OzriRoiSize src1Size, const uint8_t* src2,
-    int32_t src2Step, OzriRoiSize src2Size, uint8_t* dst, int32_t dstStep, int32_t divisor, int32_t algType, void*
-    buffer);
+    int32_t src2Step, OzriRoiSize src2Size, uint8_t* dst, int32_t dstStep, int32_t divisor, int32_t algType,
+    void* buffer);
 
 #ifdef __cplusplus
 }

@@ -16,32 +16,32 @@ extern "C" {
 
 /* The sizes in bytes of the specification, of the buffer that only its preparation needs, and of the buffer for the
    transforms. */
-OZRI_API OzriStatus ozriDCTFwdGetSize_32f(OzriRoiSize roiSize, int32_t* specSize, int32_t* initSize, int32_t*
-    bufferSize);
-OZRI_API OzriStatus ozriDCTInvGetSize_32f(OzriRoiSize roiSize, int32_t* specSize, int32_t* initSize, int32_t*
-    bufferSize);
+OZRI_API OzriStatus ozriDCTFwdGetSize_32f(OzriRoiSize roiSize, int32_t* specSize, int32_t* initBufferSize,
+    int32_t* bufferSize);
+OZRI_API OzriStatus ozriDCTInvGetSize_32f(OzriRoiSize roiSize, int32_t* specSize, int32_t* initBufferSize,
+    int32_t* bufferSize);
 
 /* initBuffer may be null where its size is 0. */
 OZRI_API OzriStatus ozriDCTFwdInit_32f(void* spec, OzriRoiSize roiSize, void* initBuffer);
 OZRI_API OzriStatus ozriDCTInvInit_32f(void* spec, OzriRoiSize roiSize, void* initBuffer);
 
-OZRI_API OzriStatus ozriDCTFwd_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const void*
-    spec, void* buffer);
-OZRI_API OzriStatus ozriDCTFwd_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const void* spec,
-    void* buffer);
-OZRI_API OzriStatus ozriDCTFwd_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const void* spec,
-    void* buffer);
-OZRI_API OzriStatus ozriDCTFwd_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const void* spec,
-    void* buffer);
+OZRI_API OzriStatus ozriDCTFwd_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
+OZRI_API OzriStatus ozriDCTFwd_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
+OZRI_API OzriStatus ozriDCTFwd_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
+OZRI_API OzriStatus ozriDCTFwd_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 
-OZRI_API OzriStatus ozriDCTInv_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const void*
-    spec, void* buffer);
-OZRI_API OzriStatus ozriDCTInv_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const void* spec,
-    void* buffer);
-OZRI_API OzriStatus ozriDCTInv_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const void* spec,
-    void* buffer);
-OZRI_API OzriStatus ozriDCTInv_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const void* spec,
-    void* buffer);
+OZRI_API OzriStatus ozriDCTInv_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
+OZRI_API OzriStatus ozriDCTInv_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
+OZRI_API OzriStatus ozriDCTInv_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
+OZRI_API OzriStatus ozriDCTInv_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 
 #ifdef __cplusplus
 }

@@ -31,8 +31,8 @@ OZRI_API OzriStatus ozriDCT8x8Inv_16s_C1(const int16_t src[64], int16_t dst[64])
 OZRI_API OzriStatus ozriDCT8x8Inv_16s_C1I(int16_t srcDst[64]);
 OZRI_API OzriStatus ozriDCT8x8Inv_16s_C1R(const int16_t src[64], int16_t* dst, int32_t dstStep);
 OZRI_API OzriStatus ozriDCT8x8Inv_16s8u_C1R(const int16_t src[64], uint8_t* dst, int32_t dstStep);
-OZRI_API OzriStatus ozriDCT8x8InvLSClip_16s8u_C1R(const int16_t src[64], uint8_t* dst, int32_t dstStep, int16_t
-    levelShift, uint8_t clipLow, uint8_t clipHigh);
+OZRI_API OzriStatus ozriDCT8x8InvLSClip_16s8u_C1R(const int16_t src[64], uint8_t* dst, int32_t dstStep,
+    int16_t levelShift, uint8_t clipLow, uint8_t clipHigh);
 OZRI_API OzriStatus ozriDCT8x8Inv_A10_16s_C1(const int16_t src[64], int16_t dst[64]);
 OZRI_API OzriStatus ozriDCT8x8Inv_A10_16s_C1I(int16_t srcDst[64]);
 

@@ -17,27 +17,27 @@ extern "C" {
 
 /* In one step, by Fourier transforms of 2^fftOrder x 2^fftOrder numbers, which have to be as many as the image and the
    kernel less one are wide and high together. Noise grows where the kernel's spectrum is small. */
-OZRI_API OzriStatus ozriDeconvFFTGetSize_32f(int32_t channels, int32_t kernelSize, int32_t fftOrder, int32_t* size);
+OZRI_API OzriStatus ozriDeconvFFTGetSize_32f(int32_t numChannels, int32_t kernelSize, int32_t fftOrder, int32_t* size);
 OZRI_API OzriStatus ozriDeconvFFTInit_32f_C1R(void* state, const float* kernel, int32_t kernelSize, int32_t fftOrder,
     float threshold);
 OZRI_API OzriStatus ozriDeconvFFTInit_32f_C3R(void* state, const float* kernel, int32_t kernelSize, int32_t fftOrder,
     float threshold);
-OZRI_API OzriStatus ozriDeconvFFT_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, void* state);
-OZRI_API OzriStatus ozriDeconvFFT_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, void* state);
+OZRI_API OzriStatus ozriDeconvFFT_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, void* state);
+OZRI_API OzriStatus ozriDeconvFFT_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, void* state);
 
 /* By Lucy and Richardson's iteration, which keeps images positive. The largest image is kernelSize - 1 less wide and
    high than maxRoi. */
-OZRI_API OzriStatus ozriDeconvLRGetSize_32f(int32_t channels, int32_t kernelSize, OzriRoiSize maxRoi, int32_t* size);
+OZRI_API OzriStatus ozriDeconvLRGetSize_32f(int32_t numChannels, int32_t kernelSize, OzriRoiSize maxRoi, int32_t* size);
 OZRI_API OzriStatus ozriDeconvLRInit_32f_C1R(void* state, const float* kernel, int32_t kernelSize, OzriRoiSize maxRoi,
     float threshold);
 OZRI_API OzriStatus ozriDeconvLRInit_32f_C3R(void* state, const float* kernel, int32_t kernelSize, OzriRoiSize maxRoi,
     float threshold);
-OZRI_API OzriStatus ozriDeconvLR_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, int32_t iterations, void* state);
-OZRI_API OzriStatus ozriDeconvLR_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, int32_t iterations, void* state);
+OZRI_API OzriStatus ozriDeconvLR_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t iterations, void* state);
+OZRI_API OzriStatus ozriDeconvLR_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, int32_t iterations, void* state);
 
 #ifdef __cplusplus
 }

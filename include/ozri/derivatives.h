@@ -20,90 +20,114 @@
 extern "C" {
 #endif
 
-OZRI_API OzriStatus ozriFilterSobelVertBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterSobelHorizBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterSobelNegVertBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterSobelVertSecondBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterSobelHorizSecondBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterScharrVertMaskBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterScharrHorizMaskBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterPrewittVertBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterPrewittHorizBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterRobertsDownBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilterRobertsUpBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterSobelVertBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterSobelHorizBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterSobelNegVertBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterSobelVertSecondBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterSobelHorizSecondBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterScharrVertMaskBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterScharrHorizMaskBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterPrewittVertBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterPrewittHorizBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterRobertsDownBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterRobertsUpBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
 
-OZRI_API OzriStatus ozriFilterSobelVertBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterSobelVertBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobelVertBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobelVertBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSobelVertBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterSobelHorizBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterSobelHorizBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobelHorizBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobelHorizBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSobelHorizBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterSobelNegVertBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterSobelNegVertBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterSobelVertSecondBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterSobelVertSecondBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobelNegVertBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobelNegVertBorder_32f_C1R(const float* src, int32_t srcStep, float* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobelVertSecondBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobelVertSecondBorder_32f_C1R(const float* src, int32_t srcStep, float* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSobelHorizSecondBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
-    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t*
-    buffer);
-OZRI_API OzriStatus ozriFilterSobelHorizSecondBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterScharrVertMaskBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterScharrVertMaskBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterScharrVertMaskBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterScharrHorizMaskBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterScharrHorizMaskBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterScharrHorizMaskBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterPrewittVertBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterPrewittVertBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobelHorizSecondBorder_32f_C1R(const float* src, int32_t srcStep, float* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterScharrVertMaskBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterScharrVertMaskBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterScharrVertMaskBorder_32f_C1R(const float* src, int32_t srcStep, float* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterScharrHorizMaskBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterScharrHorizMaskBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterScharrHorizMaskBorder_32f_C1R(const float* src, int32_t srcStep, float* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterPrewittVertBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterPrewittVertBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterPrewittVertBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterPrewittHorizBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterPrewittHorizBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterPrewittHorizBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterRobertsDownBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterRobertsDownBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterPrewittHorizBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterPrewittHorizBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterPrewittHorizBorder_32f_C1R(const float* src, int32_t srcStep, float* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterRobertsDownBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterRobertsDownBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterRobertsDownBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterRobertsUpBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterRobertsUpBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t
-    dstStep, OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterRobertsUpBorder_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterRobertsUpBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterRobertsUpBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue, uint8_t* buffer);
 
 #ifdef __cplusplus
 }

@@ -25,54 +25,54 @@ extern "C" {
 
 /* The sizes in bytes of the specification, of the buffer that only its preparation needs, and of the buffer for the
    transforms. The hint changes nothing. */
-OZRI_API OzriStatus ozriDFTGetSize_C_32fc(OzriRoiSize roiSize, OzriFftNorm normalisation, OzriAlgorithmHint hint,
-    int32_t* specSize, int32_t* initSize, int32_t* bufferSize);
-OZRI_API OzriStatus ozriDFTGetSize_R_32f(OzriRoiSize roiSize, OzriFftNorm normalisation, OzriAlgorithmHint hint,
-    int32_t* specSize, int32_t* initSize, int32_t* bufferSize);
+OZRI_API OzriStatus ozriDFTGetSize_C_32fc(OzriRoiSize roiSize, OzriFftNorm norm, OzriAlgorithmHint hint,
+    int32_t* specSize, int32_t* initBufferSize, int32_t* bufferSize);
+OZRI_API OzriStatus ozriDFTGetSize_R_32f(OzriRoiSize roiSize, OzriFftNorm norm, OzriAlgorithmHint hint,
+    int32_t* specSize, int32_t* initBufferSize, int32_t* bufferSize);
 
 /* initBuffer may be null where its size is 0. */
-OZRI_API OzriStatus ozriDFTInit_C_32fc(OzriRoiSize roiSize, OzriFftNorm normalisation, OzriAlgorithmHint hint, void*
-    spec, void* initBuffer);
-OZRI_API OzriStatus ozriDFTInit_R_32f(OzriRoiSize roiSize, OzriFftNorm normalisation, OzriAlgorithmHint hint, void*
-    spec, void* initBuffer);
+OZRI_API OzriStatus ozriDFTInit_C_32fc(OzriRoiSize roiSize, OzriFftNorm norm, OzriAlgorithmHint hint, void* spec,
+    void* initBuffer);
+OZRI_API OzriStatus ozriDFTInit_R_32f(OzriRoiSize roiSize, OzriFftNorm norm, OzriAlgorithmHint hint, void* spec,
+    void* initBuffer);
 
 /* Complex images. */
-OZRI_API OzriStatus ozriDFTFwd_CToC_32fc_C1IR(OzriComplex32f* srcDst, int32_t srcDstStep, const void* spec, void*
-    buffer);
-OZRI_API OzriStatus ozriDFTFwd_CToC_32fc_C1R(const OzriComplex32f* src, int32_t srcStep, OzriComplex32f* dst, int32_t
-    dstStep, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriDFTInv_CToC_32fc_C1IR(OzriComplex32f* srcDst, int32_t srcDstStep, const void* spec, void*
-    buffer);
-OZRI_API OzriStatus ozriDFTInv_CToC_32fc_C1R(const OzriComplex32f* src, int32_t srcStep, OzriComplex32f* dst, int32_t
-    dstStep, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTFwd_CToC_32fc_C1IR(OzriComplex32f* srcDst, int32_t srcDstStep, const void* spec,
+    void* buffer);
+OZRI_API OzriStatus ozriDFTFwd_CToC_32fc_C1R(const OzriComplex32f* src, int32_t srcStep, OzriComplex32f* dst,
+    int32_t dstStep, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTInv_CToC_32fc_C1IR(OzriComplex32f* srcDst, int32_t srcDstStep, const void* spec,
+    void* buffer);
+OZRI_API OzriStatus ozriDFTInv_CToC_32fc_C1R(const OzriComplex32f* src, int32_t srcStep, OzriComplex32f* dst,
+    int32_t dstStep, const void* spec, void* buffer);
 
 /* Real images to packed spectra. */
 OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_AC4IR(float* srcDst, int32_t srcDstStep, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const
-    void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_C1IR(float* srcDst, int32_t srcDstStep, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const
-    void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_C3IR(float* srcDst, int32_t srcDstStep, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const
-    void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_C4IR(float* srcDst, int32_t srcDstStep, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const
-    void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTFwd_RToPack_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 
 /* Packed spectra to real images. */
 OZRI_API OzriStatus ozriDFTInv_PackToR_32f_AC4IR(float* srcDst, int32_t srcDstStep, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriDFTInv_PackToR_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const
-    void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTInv_PackToR_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 OZRI_API OzriStatus ozriDFTInv_PackToR_32f_C1IR(float* srcDst, int32_t srcDstStep, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriDFTInv_PackToR_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const
-    void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTInv_PackToR_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 OZRI_API OzriStatus ozriDFTInv_PackToR_32f_C3IR(float* srcDst, int32_t srcDstStep, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriDFTInv_PackToR_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const
-    void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTInv_PackToR_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 OZRI_API OzriStatus ozriDFTInv_PackToR_32f_C4IR(float* srcDst, int32_t srcDstStep, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriDFTInv_PackToR_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, const
-    void* spec, void* buffer);
+OZRI_API OzriStatus ozriDFTInv_PackToR_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    const void* spec, void* buffer);
 
 #ifdef __cplusplus
 }

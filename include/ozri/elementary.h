@@ -1,9 +1,6 @@
 /* Functions of one element: absolute value, square, square root, exponential and natural logarithm. Integer results
    are divided by 2 to the power of scaleFactor and clamped to their type; halves are rounded to even, and up by
-   ozriExp. Elements that a function isn't defined for get a result too, and the warning tells of them.
-
-   Absolute values, squares and roots of images with one or three channels take steps of whole elements: what is left
-   over of a step counts for nothing. */
+   ozriExp. Elements that a function isn't defined for get a result too, and the warning tells of them. */
 #ifndef OZRI_ELEMENTARY_H
 #define OZRI_ELEMENTARY_H
 

@@ -35,8 +35,8 @@ OZRI_API OzriStatus ozriFilterBorderGetSize(OzriRoiSize kernelSize, OzriRoiSize 
    the mode is accepted, and changes nothing. */
 OZRI_API OzriStatus ozriFilterBorderInit_16s(const int16_t* kernel, OzriRoiSize kernelSize, int32_t divisor,
     OzriDataType dataType, int32_t numChannels, OzriRoundMode roundMode, OzriFilterBorderSpec* spec);
-OZRI_API OzriStatus ozriFilterBorderInit_32f(const float* kernel, OzriRoiSize kernelSize, OzriDataType dataType, int32_t
-    numChannels, OzriRoundMode roundMode, OzriFilterBorderSpec* spec);
+OZRI_API OzriStatus ozriFilterBorderInit_32f(const float* kernel, OzriRoiSize kernelSize, OzriDataType dataType,
+    int32_t numChannels, OzriRoundMode roundMode, OzriFilterBorderSpec* spec);
 OZRI_API OzriStatus ozriFilterBorderInit_64f(const double* kernel, OzriRoiSize kernelSize, OzriDataType dataType,
     int32_t numChannels, OzriRoundMode roundMode, OzriFilterBorderSpec* spec);
 
@@ -45,48 +45,51 @@ OZRI_API OzriStatus ozriFilterBorderInit_64f(const double* kernel, OzriRoiSize k
 OZRI_API OzriStatus ozriFilterBorderSetMode(OzriAlgorithmHint hint, int32_t offset, OzriFilterBorderSpec* spec);
 
 OZRI_API OzriStatus ozriFilterBorder_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const uint8_t* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const uint8_t* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 OZRI_API OzriStatus ozriFilterBorder_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const uint8_t* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const uint8_t* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 OZRI_API OzriStatus ozriFilterBorder_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const uint8_t* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const uint8_t* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 OZRI_API OzriStatus ozriFilterBorder_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const uint16_t* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const uint16_t* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 OZRI_API OzriStatus ozriFilterBorder_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const uint16_t* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const uint16_t* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 OZRI_API OzriStatus ozriFilterBorder_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const uint16_t* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const uint16_t* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 OZRI_API OzriStatus ozriFilterBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const int16_t* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const int16_t* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 OZRI_API OzriStatus ozriFilterBorder_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const int16_t* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const int16_t* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 OZRI_API OzriStatus ozriFilterBorder_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const int16_t* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
-OZRI_API OzriStatus ozriFilterBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, OzriBorderType border, const float* borderValue, const OzriFilterBorderSpec* spec, void* buffer);
-OZRI_API OzriStatus ozriFilterBorder_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, OzriBorderType border, const float* borderValue, const OzriFilterBorderSpec* spec, void* buffer);
-OZRI_API OzriStatus ozriFilterBorder_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, OzriBorderType border, const float* borderValue, const OzriFilterBorderSpec* spec, void* buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const int16_t* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
+OZRI_API OzriStatus ozriFilterBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, OzriBorderType borderType, const float* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
+OZRI_API OzriStatus ozriFilterBorder_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, OzriBorderType borderType, const float* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
+OZRI_API OzriStatus ozriFilterBorder_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, OzriBorderType borderType, const float* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 OZRI_API OzriStatus ozriFilterBorder_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriBorderType border, const double* borderValue, const OzriFilterBorderSpec* spec, void*
-    buffer);
+    OzriRoiSize roiSize, OzriBorderType borderType, const double* borderValue, const OzriFilterBorderSpec* spec,
+    void* buffer);
 
 /* A filter without a specification or a border. It turns the kernel by half a turn, as a convolution does, and the tap
    at anchor lies on the pixel that is computed. All pixels that the kernel reaches have to be in memory. The buffer is
    needed even where its size is 0. */
 OZRI_API OzriStatus ozriFilterGetBufSize_64f_C1R(OzriRoiSize kernelSize, int32_t roiWidth, int32_t* bufferSize);
-OZRI_API OzriStatus ozriFilter_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep, OzriRoiSize
-    dstRoiSize, const double* kernel, OzriRoiSize kernelSize, OzriPoint anchor, void* buffer);
+OZRI_API OzriStatus ozriFilter_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
+    OzriRoiSize dstRoiSize, const double* kernel, OzriRoiSize kernelSize, OzriPoint anchor, void* buffer);
 
 #ifdef __cplusplus
 }

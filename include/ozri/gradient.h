@@ -18,111 +18,120 @@
 extern "C" {
 #endif
 
-OZRI_API OzriStatus ozriGradientVectorGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType dataType,
+OZRI_API OzriStatus ozriGradientVectorGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize, OzriDataType dataType,
     int32_t numChannels, int32_t* bufferSize);
-OZRI_API OzriStatus ozriGradientVectorPrewitt_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* gx, int32_t
-    gxStep, int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, uint8_t borderValue,
-    uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorPrewitt_8u16s_C3C1R(const uint8_t* src, int32_t srcStep, int16_t* gx, int32_t
-    gxStep, int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const uint8_t
-    borderValue[3], uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorPrewitt_16s32f_C1R(const int16_t* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorPrewitt_16s32f_C3C1R(const int16_t* src, int32_t srcStep, float* gx, int32_t
-    gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const int16_t
-    borderValue[3], uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorPrewitt_16u32f_C1R(const uint16_t* src, int32_t srcStep, float* gx, int32_t
-    gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, uint16_t borderValue,
-    uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorPrewitt_16u32f_C3C1R(const uint16_t* src, int32_t srcStep, float* gx, int32_t
-    gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const uint16_t
-    borderValue[3], uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorPrewitt_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* gx,
+    int32_t gxStep, int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    uint8_t borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorPrewitt_8u16s_C3C1R(const uint8_t* src, int32_t srcStep, int16_t* gx,
+    int32_t gxStep, int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const uint8_t borderValue[3], uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorPrewitt_16s32f_C1R(const int16_t* src, int32_t srcStep, float* gx,
+    int32_t gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    int16_t borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorPrewitt_16s32f_C3C1R(const int16_t* src, int32_t srcStep, float* gx,
+    int32_t gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const int16_t borderValue[3], uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorPrewitt_16u32f_C1R(const uint16_t* src, int32_t srcStep, float* gx,
+    int32_t gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    uint16_t borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorPrewitt_16u32f_C3C1R(const uint16_t* src, int32_t srcStep, float* gx,
+    int32_t gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const uint16_t borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriGradientVectorPrewitt_32f_C1R(const float* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriGradientVectorPrewitt_32f_C3C1R(const float* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const float borderValue[3], uint8_t*
-    buffer);
-OZRI_API OzriStatus ozriGradientVectorScharr_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* gx, int32_t gxStep,
-    int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorScharr_8u16s_C3C1R(const uint8_t* src, int32_t srcStep, int16_t* gx, int32_t
-    gxStep, int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const uint8_t
-    borderValue[3], uint8_t* buffer);
+    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const float borderValue[3], uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorScharr_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* gx,
+    int32_t gxStep, int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    uint8_t borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorScharr_8u16s_C3C1R(const uint8_t* src, int32_t srcStep, int16_t* gx,
+    int32_t gxStep, int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const uint8_t borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriGradientVectorScharr_16s32f_C1R(const int16_t* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorScharr_16s32f_C3C1R(const int16_t* src, int32_t srcStep, float* gx, int32_t
-    gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const int16_t
-    borderValue[3], uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorScharr_16u32f_C1R(const uint16_t* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, uint16_t borderValue, uint8_t*
-    buffer);
-OZRI_API OzriStatus ozriGradientVectorScharr_16u32f_C3C1R(const uint16_t* src, int32_t srcStep, float* gx, int32_t
-    gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const uint16_t
-    borderValue[3], uint8_t* buffer);
+    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorScharr_16s32f_C3C1R(const int16_t* src, int32_t srcStep, float* gx,
+    int32_t gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const int16_t borderValue[3], uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorScharr_16u32f_C1R(const uint16_t* src, int32_t srcStep, float* gx,
+    int32_t gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    uint16_t borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorScharr_16u32f_C3C1R(const uint16_t* src, int32_t srcStep, float* gx,
+    int32_t gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const uint16_t borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriGradientVectorScharr_32f_C1R(const float* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriGradientVectorScharr_32f_C3C1R(const float* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const float borderValue[3], uint8_t*
-    buffer);
+    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const float borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriGradientVectorSobel_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* gx, int32_t gxStep,
-    int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorSobel_8u16s_C3C1R(const uint8_t* src, int32_t srcStep, int16_t* gx, int32_t
-    gxStep, int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const uint8_t
-    borderValue[3], uint8_t* buffer);
+    int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, uint8_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorSobel_8u16s_C3C1R(const uint8_t* src, int32_t srcStep, int16_t* gx,
+    int32_t gxStep, int16_t* gy, int32_t gyStep, int16_t* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const uint8_t borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriGradientVectorSobel_16s32f_C1R(const int16_t* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorSobel_16s32f_C3C1R(const int16_t* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const int16_t borderValue[3], uint8_t*
-    buffer);
+    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, int16_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorSobel_16s32f_C3C1R(const int16_t* src, int32_t srcStep, float* gx,
+    int32_t gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const int16_t borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriGradientVectorSobel_16u32f_C1R(const uint16_t* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, uint16_t borderValue, uint8_t*
-    buffer);
-OZRI_API OzriStatus ozriGradientVectorSobel_16u32f_C3C1R(const uint16_t* src, int32_t srcStep, float* gx, int32_t
-    gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const uint16_t
-    borderValue[3], uint8_t* buffer);
-OZRI_API OzriStatus ozriGradientVectorSobel_32f_C1R(const float* src, int32_t srcStep, float* gx, int32_t gxStep, float*
-    gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize roiSize,
-    OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, uint16_t borderValue,
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorSobel_16u32f_C3C1R(const uint16_t* src, int32_t srcStep, float* gx,
+    int32_t gxStep, float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle,
+    int32_t angleStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const uint16_t borderValue[3], uint8_t* buffer);
+OZRI_API OzriStatus ozriGradientVectorSobel_32f_C1R(const float* src, int32_t srcStep, float* gx, int32_t gxStep,
+    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriGradientVectorSobel_32f_C3C1R(const float* src, int32_t srcStep, float* gx, int32_t gxStep,
-    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, const float borderValue[3], uint8_t*
-    buffer);
+    float* gy, int32_t gyStep, float* magnitude, int32_t magnitudeStep, float* angle, int32_t angleStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType,
+    const float borderValue[3], uint8_t* buffer);
 
 /* The magnitude of Sobel's gradient alone. There is no BorderMirror. */
-OZRI_API OzriStatus ozriFilterSobelGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType,
+OZRI_API OzriStatus ozriFilterSobelGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType,
     OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
 OZRI_API OzriStatus ozriFilterSobel_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, uint8_t borderValue,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, uint8_t borderValue,
     uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSobel_16s32f_C1R(const int16_t* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, int16_t borderValue,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, int16_t borderValue,
     uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSobel_16u32f_C1R(const uint16_t* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, uint16_t borderValue,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, uint16_t borderValue,
     uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterSobel_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, OzriMaskSize mask, OzriNormType normType, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSobel_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriNormType normType, OzriBorderType borderType, float borderValue,
+    uint8_t* buffer);
 
 #ifdef __cplusplus
 }

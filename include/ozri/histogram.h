@@ -22,7 +22,8 @@ OZRI_API OzriStatus ozriHistogramGetBufferSize(OzriDataType dataType, OzriRoiSiz
 OZRI_API OzriStatus ozriHistogramInit(OzriDataType dataType, const float* const levels[], const int32_t levelCounts[],
     int32_t numChannels, OzriHistogramSpec* spec);
 
-/* levelCounts levels from lower to upper, at even distances. StatusWarnSizeAdjusted tells that some bins are narrower
+/* levelCounts levels from lower to upper, at even distances; those of integer images lose their fractions.
+   StatusWarnSizeAdjusted tells that some bins are narrower
    than the distance between two integers. */
 OZRI_API OzriStatus ozriHistogramUniformInit(OzriDataType dataType, const float lower[], const float upper[],
     const int32_t levelCounts[], int32_t numChannels, OzriHistogramSpec* spec);

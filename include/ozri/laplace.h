@@ -16,86 +16,104 @@
 extern "C" {
 #endif
 
-OZRI_API OzriStatus ozriFilterLaplaceBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterLaplaceBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const uint8_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const uint8_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const uint8_t borderValue[4], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const uint8_t borderValue[4],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_8u_AC4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const uint8_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const uint8_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const int16_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const int16_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const int16_t borderValue[4], uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterLaplaceBorder_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const int16_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const int16_t borderValue[4],
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterLaplaceBorder_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType,
+    const int16_t borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue, uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const float borderValue[4], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const float borderValue[4], uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterLaplaceBorder_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
 
-OZRI_API OzriStatus ozriFilterHipassBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterHipassBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
 OZRI_API OzriStatus ozriFilterHipassBorder_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const uint8_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const uint8_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const uint8_t borderValue[4], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const uint8_t borderValue[4],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_8u_AC4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const uint8_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const uint8_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const int16_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const int16_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const int16_t borderValue[4], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const int16_t borderValue[4],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const int16_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const int16_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue, uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const float borderValue[4], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const float borderValue[4], uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterHipassBorder_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
 
-OZRI_API OzriStatus ozriFilterSharpenBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize mask, OzriDataType
-    srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
+OZRI_API OzriStatus ozriFilterSharpenBorderGetBufferSize(OzriRoiSize roiSize, OzriMaskSize maskSize,
+    OzriDataType srcDataType, OzriDataType dstDataType, int32_t numChannels, int32_t* bufferSize);
 OZRI_API OzriStatus ozriFilterSharpenBorder_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, uint8_t borderValue, uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const uint8_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const uint8_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const uint8_t borderValue[4], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const uint8_t borderValue[4],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_8u_AC4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const uint8_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const uint8_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, int16_t borderValue, uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const int16_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const int16_t borderValue[3],
+    uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const int16_t borderValue[4], uint8_t* buffer);
-OZRI_API OzriStatus ozriFilterSharpenBorder_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const int16_t borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const int16_t borderValue[4],
+    uint8_t* buffer);
+OZRI_API OzriStatus ozriFilterSharpenBorder_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType,
+    const int16_t borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, float borderValue, uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, float borderValue, uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const float borderValue[4], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const float borderValue[4], uint8_t* buffer);
 OZRI_API OzriStatus ozriFilterSharpenBorder_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
+    OzriRoiSize roiSize, OzriMaskSize maskSize, OzriBorderType borderType, const float borderValue[3], uint8_t* buffer);
 
 #ifdef __cplusplus
 }

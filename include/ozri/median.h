@@ -52,42 +52,39 @@ OZRI_API OzriStatus ozriFilterMedianBorder_8u_C4R(const uint8_t* src, int32_t sr
 
 /* The median of a cross: the elements up to one (Mask3x3) or two (Mask5x5) away along the row and the column. */
 OZRI_API OzriStatus ozriFilterMedianCross_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianCross_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianCross_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianCross_16u_AC4R(const uint16_t* src, int32_t srcStep, uint16_t* dst,
-    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize mask);
+    int32_t dstStep, OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianCross_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianCross_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianCross_8u_AC4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianCross_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianCross_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 
 /* One colour out of the square around each pixel: that with the least sum of distances to all others, where the distance
    of two colours is the sum of the differences of their channels. No new colours arise, as they do from medians of single
    channels. */
 OZRI_API OzriStatus ozriFilterMedianColor_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianColor_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianColor_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianColor_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianColor_8u_AC4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianColor_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMaskSize mask);
-
-/* A warning: an even weight was taken as the odd one below it. */
-static const OzriStatus StatusWarnEvenMedianWeight = (OzriStatus)39;
+    OzriRoiSize roiSize, OzriMaskSize maskSize);
 
 /* The median of a 3x3 square whose centre counts `weight` times. */
 OZRI_API OzriStatus ozriFilterMedianWeightedCenter3x3_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst,

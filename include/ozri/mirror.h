@@ -11,68 +11,68 @@ extern "C" {
 
 /* Into another image. Where src and dst are the same image, as in place. */
 OZRI_API OzriStatus ozriMirror_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_32s_C1R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_32s_C3R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_32s_C4R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_8u_AC4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_16u_AC4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_32s_AC4R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_32f_AC4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriRoiSize roiSize, OzriMirrorAxis axis);
 
 /* In place. */
-OZRI_API OzriStatus ozriMirror_8u_C1IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_16u_C1IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_16s_C1IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_32s_C1IR(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_8u_C3IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_16u_C3IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_16s_C3IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_32s_C3IR(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_32f_C3IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_8u_C4IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_16u_C4IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_16s_C4IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_32s_C4IR(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_32f_C4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_8u_AC4IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
+OZRI_API OzriStatus ozriMirror_8u_C1IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_16u_C1IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_16s_C1IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_32s_C1IR(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_8u_C3IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_16u_C3IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_16s_C3IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_32s_C3IR(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_32f_C3IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_8u_C4IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_16u_C4IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_16s_C4IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_32s_C4IR(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_32f_C4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_8u_AC4IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
 OZRI_API OzriStatus ozriMirror_16u_AC4IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
-    OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_16s_AC4IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_32s_AC4IR(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
-OZRI_API OzriStatus ozriMirror_32f_AC4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis flip);
+    OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_16s_AC4IR(int16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_32s_AC4IR(int32_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
+OZRI_API OzriStatus ozriMirror_32f_AC4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, OzriMirrorAxis axis);
 
 #ifdef __cplusplus
 }

@@ -16,16 +16,16 @@ OZRI_API OzriStatus ozriMulPack_32f_AC4R(const float* src1, int32_t src1Step, co
     float* dst, int32_t dstStep, OzriRoiSize roiSize);
 OZRI_API OzriStatus ozriMulPack_32f_C1IR(const float* src, int32_t srcStep, float* srcDst, int32_t srcDstStep,
     OzriRoiSize roiSize);
-OZRI_API OzriStatus ozriMulPack_32f_C1R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step, float*
-    dst, int32_t dstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriMulPack_32f_C1R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
+    float* dst, int32_t dstStep, OzriRoiSize roiSize);
 OZRI_API OzriStatus ozriMulPack_32f_C3IR(const float* src, int32_t srcStep, float* srcDst, int32_t srcDstStep,
     OzriRoiSize roiSize);
-OZRI_API OzriStatus ozriMulPack_32f_C3R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step, float*
-    dst, int32_t dstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriMulPack_32f_C3R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
+    float* dst, int32_t dstStep, OzriRoiSize roiSize);
 OZRI_API OzriStatus ozriMulPack_32f_C4IR(const float* src, int32_t srcStep, float* srcDst, int32_t srcDstStep,
     OzriRoiSize roiSize);
-OZRI_API OzriStatus ozriMulPack_32f_C4R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step, float*
-    dst, int32_t dstStep, OzriRoiSize roiSize);
+OZRI_API OzriStatus ozriMulPack_32f_C4R(const float* src1, int32_t src1Step, const float* src2, int32_t src2Step,
+    float* dst, int32_t dstStep, OzriRoiSize roiSize);
 
 /* The first spectrum times the conjugate of the second, which gives their circular correlation. In place the second is
    srcDst. */

@@ -25,18 +25,18 @@ OZRI_API OzriStatus ozriMagnitudePack_32f_C1R(const float* src, int32_t srcStep,
     OzriRoiSize roiSize, void* buffer);
 OZRI_API OzriStatus ozriMagnitudePack_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
     OzriRoiSize roiSize, void* buffer);
-OZRI_API OzriStatus ozriPhasePack_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, void* buffer);
-OZRI_API OzriStatus ozriPhasePack_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, void* buffer);
-OZRI_API OzriStatus ozriMagnitudePackGetBufferSize_32f(int32_t channels, OzriRoiSize roiSize, int32_t* bufferSize);
-OZRI_API OzriStatus ozriPhasePackGetBufferSize_32f(int32_t channels, OzriRoiSize roiSize, int32_t* bufferSize);
+OZRI_API OzriStatus ozriPhasePack_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, void* buffer);
+OZRI_API OzriStatus ozriPhasePack_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, void* buffer);
+OZRI_API OzriStatus ozriMagnitudePackGetBufferSize_32f(int32_t numChannels, OzriRoiSize roiSize, int32_t* bufferSize);
+OZRI_API OzriStatus ozriPhasePackGetBufferSize_32f(int32_t numChannels, OzriRoiSize roiSize, int32_t* bufferSize);
 
 /* Back to complex numbers, from phases of any size. One step holds for both sources. */
-OZRI_API OzriStatus ozriPolarToCart_32fc_C1R(const float* magnitude, const float* phase, int32_t srcStep, OzriRoiSize
-    roiSize, OzriComplex32f* dst, int32_t dstStep);
-OZRI_API OzriStatus ozriPolarToCart_32fc_C3R(const float* magnitude, const float* phase, int32_t srcStep, OzriRoiSize
-    roiSize, OzriComplex32f* dst, int32_t dstStep);
+OZRI_API OzriStatus ozriPolarToCart_32fc_C1R(const float* magnitude, const float* phase, int32_t srcStep,
+    OzriRoiSize roiSize, OzriComplex32f* dst, int32_t dstStep);
+OZRI_API OzriStatus ozriPolarToCart_32fc_C3R(const float* magnitude, const float* phase, int32_t srcStep,
+    OzriRoiSize roiSize, OzriComplex32f* dst, int32_t dstStep);
 
 #ifdef __cplusplus
 }

@@ -21,33 +21,34 @@ typedef struct OzriBorderSize { int32_t borderLeft, borderTop, borderRight, bord
 OZRI_SHORT_NAME(BorderSize)
 
 /* The sizes in bytes of a specification and of the buffer that its initialisation needs, for images without
-   antialiasing (0) or with it. */
+   antialiasing (0) or with it. interpolation is InterpolationNearest, InterpolationLinear (for sources of at least 2 x 2
+   pixels), InterpolationCubicBC, InterpolationLanczos or InterpolationSuper (for smaller images only). */
 OZRI_API OzriStatus ozriResizeGetSize_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
-    OzriInterpolation interpolation, int32_t antialiasing, int32_t* specSize, int32_t* initBufSize);
+    OzriInterpolation interpolation, int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize);
 OZRI_API OzriStatus ozriResizeGetSize_16s(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriInterpolation interpolation,
-    int32_t antialiasing, int32_t* specSize, int32_t* initBufSize);
+    int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize);
 OZRI_API OzriStatus ozriResizeGetSize_16u(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriInterpolation interpolation,
-    int32_t antialiasing, int32_t* specSize, int32_t* initBufSize);
+    int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize);
 OZRI_API OzriStatus ozriResizeGetSize_32f(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriInterpolation interpolation,
-    int32_t antialiasing, int32_t* specSize, int32_t* initBufSize);
+    int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize);
 OZRI_API OzriStatus ozriResizeGetSize_64f(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriInterpolation interpolation,
-    int32_t antialiasing, int32_t* specSize, int32_t* initBufSize);
+    int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize);
 OZRI_API OzriStatus ozriResizeGetSize_8u(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriInterpolation interpolation,
-    int32_t antialiasing, int32_t* specSize, int32_t* initBufSize);
+    int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize);
 
 /* The size in bytes of the buffer for a tile. */
 OZRI_API OzriStatus ozriResizeGetBufferSize_16s(const void* spec, OzriRoiSize dstSize, uint32_t numChannels,
-    int32_t* bufSize);
+    int32_t* bufferSize);
 OZRI_API OzriStatus ozriResizeGetBufferSize_16u(const void* spec, OzriRoiSize dstSize, uint32_t numChannels,
-    int32_t* bufSize);
+    int32_t* bufferSize);
 OZRI_API OzriStatus ozriResizeGetBufferSize_32f(const void* spec, OzriRoiSize dstSize, uint32_t numChannels,
-    int32_t* bufSize);
+    int32_t* bufferSize);
 OZRI_API OzriStatus ozriResizeGetBufferSize_64f(const void* spec, OzriRoiSize dstSize, uint32_t numChannels,
-    int32_t* bufSize);
+    int32_t* bufferSize);
 OZRI_API OzriStatus ozriResizeGetBufferSize_8u(const void* spec, OzriRoiSize dstSize, uint32_t numChannels,
-    int32_t* bufSize);
+    int32_t* bufferSize);
 OZRI_API OzriStatus ozriResizeGetBufferSize_L(const void* spec, OzriRoiSize dstSize, uint32_t numChannels,
-    int32_t* bufSize);
+    int32_t* bufferSize);
 
 /* How far around the source region a resize reads. */
 OZRI_API OzriStatus ozriResizeGetBorderSize_16s(const void* spec, OzriBorderSize* borderSize);
@@ -145,267 +146,267 @@ OZRI_API OzriStatus ozriResizeLinearInit_32f(OzriRoiSize srcSize, OzriRoiSize ds
 OZRI_API OzriStatus ozriResizeLinearInit_64f(OzriRoiSize srcSize, OzriRoiSize dstSize, void* spec);
 OZRI_API OzriStatus ozriResizeLinearInit_8u(OzriRoiSize srcSize, OzriRoiSize dstSize, void* spec);
 OZRI_API OzriStatus ozriResizeLinear_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const double* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const double* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_64f_C1R_L(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const double* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const double* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_64f_C3R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const double* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const double* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_64f_C3R_L(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const double* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const double* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_64f_C4R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const double* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const double* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_64f_C4R_L(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const double* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const double* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLinear_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 
 /* Cubic, by the filter with the parameters B and C: 0 and 0.5 interpolate, 1 and 0 smooth. Sources have at least four
    pixels either way. HintFast asks for integer weights. */
 OZRI_API OzriStatus ozriResizeCubicInit_8u_L(OzriRoiSize srcSize, OzriRoiSize dstSize, float valueB, float valueC,
-    OzriAlgorithmHint hint, void* spec, void* initBuf);
+    OzriAlgorithmHint hint, void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeCubicInit_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
-    float valueB, float valueC, void* spec, void* initBuf);
+    float valueB, float valueC, void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeCubicInit_16s(OzriRoiSize srcSize, OzriRoiSize dstSize, float valueB, float valueC,
-    void* spec, void* initBuf);
+    void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeCubicInit_16u(OzriRoiSize srcSize, OzriRoiSize dstSize, float valueB, float valueC,
-    void* spec, void* initBuf);
+    void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeCubicInit_32f(OzriRoiSize srcSize, OzriRoiSize dstSize, float valueB, float valueC,
-    void* spec, void* initBuf);
+    void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeCubicInit_8u(OzriRoiSize srcSize, OzriRoiSize dstSize, float valueB, float valueC,
-    void* spec, void* initBuf);
+    void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeCubic_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeCubic_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 
 /* Lanczos, with 2 or 3 lobes. Sources have at least twice as many pixels either way. */
 OZRI_API OzriStatus ozriResizeLanczosInit_8u_L(OzriRoiSize srcSize, OzriRoiSize dstSize, int32_t numLobes,
-    OzriAlgorithmHint hint, void* spec, void* initBuf);
+    OzriAlgorithmHint hint, void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeLanczosInit_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
-    int32_t numLobes, void* spec, void* initBuf);
+    int32_t numLobes, void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeLanczosInit_16s(OzriRoiSize srcSize, OzriRoiSize dstSize, int32_t numLobes, void* spec,
-    void* initBuf);
+    void* initBuffer);
 OZRI_API OzriStatus ozriResizeLanczosInit_16u(OzriRoiSize srcSize, OzriRoiSize dstSize, int32_t numLobes, void* spec,
-    void* initBuf);
+    void* initBuffer);
 OZRI_API OzriStatus ozriResizeLanczosInit_32f(OzriRoiSize srcSize, OzriRoiSize dstSize, int32_t numLobes, void* spec,
-    void* initBuf);
+    void* initBuffer);
 OZRI_API OzriStatus ozriResizeLanczosInit_8u(OzriRoiSize srcSize, OzriRoiSize dstSize, int32_t numLobes, void* spec,
-    void* initBuf);
+    void* initBuffer);
 OZRI_API OzriStatus ozriResizeLanczos_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeLanczos_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 
 /* 8-bit images resized by the exact ratio of two sizes, with a windowed sinc of three lobes. The state holds the tables

@@ -13,89 +13,89 @@ extern "C" {
 
 /* The filter is a triangle, a cubic with the parameters valueB and valueC, or a Lanczos filter with 2 or 3 lobes. */
 OZRI_API OzriStatus ozriResizeAntialiasingLinearInit(OzriRoiSize srcSize, OzriRoiSize dstSize, void* spec,
-    void* initBuf);
+    void* initBuffer);
 OZRI_API OzriStatus ozriResizeAntialiasingLinearInit_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
-    void* spec, void* initBuf);
+    void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeAntialiasingCubicInit(OzriRoiSize srcSize, OzriRoiSize dstSize, float valueB,
-    float valueC, void* spec, void* initBuf);
+    float valueC, void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeAntialiasingCubicInit_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
-    float valueB, float valueC, void* spec, void* initBuf);
+    float valueB, float valueC, void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeAntialiasingLanczosInit(OzriRoiSize srcSize, OzriRoiSize dstSize, int32_t numLobes,
-    void* spec, void* initBuf);
+    void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeAntialiasingLanczosInit_L(OzriRoiSize srcSize, OzriRoiSize dstSize,
-    OzriDataType dataType, int32_t numLobes, void* spec, void* initBuf);
+    OzriDataType dataType, int32_t numLobes, void* spec, void* initBuffer);
 
 OZRI_API OzriStatus ozriResizeAntialiasing_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst,
-    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue,
     const void* spec, void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16s_C3R_L(const int16_t* src, int32_t srcStep, int16_t* dst,
-    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue,
     const void* spec, void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16s_C4R_L(const int16_t* src, int32_t srcStep, int16_t* dst,
-    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const int16_t* borderValue,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const int16_t* borderValue,
     const void* spec, void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst,
-    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue,
     const void* spec, void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst,
-    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue,
     const void* spec, void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst,
-    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue,
     const void* spec, void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst,
-    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue,
     const void* spec, void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst,
-    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue,
     const void* spec, void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst,
-    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint16_t* borderValue,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint16_t* borderValue,
     const void* spec, void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_32f_C1R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_32f_C3R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_32f_C4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const float* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const float* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_8u_C3R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 OZRI_API OzriStatus ozriResizeAntialiasing_8u_C4R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType border, const uint8_t* borderValue, const void* spec,
+    OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 
 #ifdef __cplusplus

@@ -13,21 +13,21 @@ extern "C" {
 #endif
 
 /* Always 0: the buffer is not used, and may be null. */
-OZRI_API OzriStatus ozriSADGetBufferSize(OzriRoiSize srcSize, OzriRoiSize tplSize, OzriDataType dataType, int32_t
-    channels, int32_t algType, int32_t* bufferSize);
+OZRI_API OzriStatus ozriSADGetBufferSize(OzriRoiSize srcSize, OzriRoiSize tplSize, OzriDataType dataType,
+    int32_t numChannels, int32_t algType, int32_t* bufferSize);
 
 /* Integer sums are divided by 2 to the power of scaleFactor, halves rounded to even, and clamped. */
 OZRI_API OzriStatus ozriSAD_16s32s_C1RSfs(const int16_t* src, int32_t srcStep, OzriRoiSize srcSize, const int16_t* tpl,
-    int32_t tplStep, OzriRoiSize tplSize, int32_t* dst, int32_t dstStep, int32_t algType, int32_t scaleFactor, void*
-    buffer);
-OZRI_API OzriStatus ozriSAD_16u32s_C1RSfs(const uint16_t* src, int32_t srcStep, OzriRoiSize srcSize, const uint16_t*
-    tpl, int32_t tplStep, OzriRoiSize tplSize, int32_t* dst, int32_t dstStep, int32_t algType, int32_t scaleFactor,
+    int32_t tplStep, OzriRoiSize tplSize, int32_t* dst, int32_t dstStep, int32_t algType, int32_t scaleFactor,
     void* buffer);
-OZRI_API OzriStatus ozriSAD_32f_C1R(const float* src, int32_t srcStep, OzriRoiSize srcSize, const float* tpl, int32_t
-    tplStep, OzriRoiSize tplSize, float* dst, int32_t dstStep, int32_t algType, void* buffer);
+OZRI_API OzriStatus ozriSAD_16u32s_C1RSfs(const uint16_t* src, int32_t srcStep, OzriRoiSize srcSize,
+    const uint16_t* tpl, int32_t tplStep, OzriRoiSize tplSize, int32_t* dst, int32_t dstStep, int32_t algType,
+    int32_t scaleFactor, void* buffer);
+OZRI_API OzriStatus ozriSAD_32f_C1R(const float* src, int32_t srcStep, OzriRoiSize srcSize, const float* tpl,
+    int32_t tplStep, OzriRoiSize tplSize, float* dst, int32_t dstStep, int32_t algType, void* buffer);
 OZRI_API OzriStatus ozriSAD_8u32s_C1RSfs(const uint8_t* src, int32_t srcStep, OzriRoiSize srcSize, const uint8_t* tpl,
-    int32_t tplStep, OzriRoiSize tplSize, int32_t* dst, int32_t dstStep, int32_t algType, int32_t scaleFactor, void*
-    buffer);
+    int32_t tplStep, OzriRoiSize tplSize, int32_t* dst, int32_t dstStep, int32_t algType, int32_t scaleFactor,
+    void* buffer);
 
 #ifdef __cplusplus
 }

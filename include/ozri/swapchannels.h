@@ -61,15 +61,15 @@ OZRI_API OzriStatus ozriSwapChannels_32f_C4C3R(const float* src, int32_t srcStep
 
 /* Three channels into four. The number 3 stands for the value val, a higher one for what the destination holds. */
 OZRI_API OzriStatus ozriSwapChannels_8u_C3C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, const int32_t* dstOrder, uint8_t val);
+    OzriRoiSize roiSize, const int32_t* dstOrder, uint8_t value);
 OZRI_API OzriStatus ozriSwapChannels_16u_C3C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, const int32_t* dstOrder, uint16_t val);
+    OzriRoiSize roiSize, const int32_t* dstOrder, uint16_t value);
 OZRI_API OzriStatus ozriSwapChannels_16s_C3C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, const int32_t* dstOrder, int16_t val);
+    OzriRoiSize roiSize, const int32_t* dstOrder, int16_t value);
 OZRI_API OzriStatus ozriSwapChannels_32s_C3C4R(const int32_t* src, int32_t srcStep, int32_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, const int32_t* dstOrder, int32_t val);
+    OzriRoiSize roiSize, const int32_t* dstOrder, int32_t value);
 OZRI_API OzriStatus ozriSwapChannels_32f_C3C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-    OzriRoiSize roiSize, const int32_t* dstOrder, float val);
+    OzriRoiSize roiSize, const int32_t* dstOrder, float value);
 
 /* One channel into every channel. */
 OZRI_API OzriStatus ozriDup_8u_C1C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,

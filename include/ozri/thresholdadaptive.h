@@ -22,11 +22,11 @@ OZRI_API OzriStatus ozriComputeThreshold_Otsu_8u_C1R(const uint8_t* src, int32_t
 OZRI_API OzriStatus ozriThresholdAdaptiveBoxGetBufferSize(OzriRoiSize roiSize, OzriRoiSize maskSize,
     OzriDataType dataType, int32_t numChannels, int32_t* bufferSize);
 OZRI_API OzriStatus ozriThresholdAdaptiveBox_8u_C1IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
-    OzriRoiSize maskSize, float delta, uint8_t valueGT, uint8_t valueLE, OzriBorderType borderType, uint8_t borderValue,
-    void* buffer);
-OZRI_API OzriStatus ozriThresholdAdaptiveBox_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriRoiSize roiSize, OzriRoiSize maskSize, float delta, uint8_t valueGT, uint8_t valueLE, OzriBorderType borderType,
+    OzriRoiSize maskSize, float delta, uint8_t valueGT, uint8_t valueLE, OzriBorderType borderType,
     uint8_t borderValue, void* buffer);
+OZRI_API OzriStatus ozriThresholdAdaptiveBox_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+    OzriRoiSize roiSize, OzriRoiSize maskSize, float delta, uint8_t valueGT, uint8_t valueLE,
+    OzriBorderType borderType, uint8_t borderValue, void* buffer);
 
 /* Those in its middle count more, by a Gauss curve. Ask for the sizes, and let Init fill a specification, which then serves
    regions of any size. A sigma of 0 or less stands for one that fits the mask. */

@@ -23,12 +23,12 @@
 extern "C" {
 #endif
 
-/* The result of nearly every function. Negative: an error, and nothing was written.
-   Positive: a warning, and the work is done. */
+/* The result of nearly every function. Negative: an error in the arguments, and nothing was written; where a function
+   finds an error in what the images hold, its header says so. Positive: a warning, and the work is done. */
 OZRI_ENUM(OzriStatus) {
   StatusOk = 0,
 
-  StatusWarnNoOperation = 1,           /* a side of the region is 0: nothing to do */
+  StatusWarnNoOperation = 1,           /* a side is 0, where that is no error, as in resizes: nothing to do */
   StatusWarnDivByZero = 2,             /* some element was divided by zero */
   StatusWarnSqrtOfNegative = 3,        /* some square root of a negative value: 0 there, or NaN */
   StatusWarnLogOfZero = 7,             /* some logarithm of zero: minus infinity there */
@@ -40,6 +40,8 @@ OZRI_ENUM(OzriStatus) {
   StatusWarnNotParallelogram = 28,     /* the destination quadrangle is no parallelogram */
   StatusWarnNoIntersection = 29,       /* the source region lies outside the source image */
   StatusWarnTileOutsideSource = 30,    /* the tile lies outside the region onto which the source maps */
+  StatusWarnOddSize = 35,              /* an odd width or offset: its last pixel has no pair, and is left out */
+  StatusWarnEvenMedianWeight = 39,     /* an even weight was taken as the odd one below it */
   StatusWarnNoVolumeIntersection = 40, /* the source region lies outside the source volume */
   StatusWarnAntialiasIgnored = 46,     /* this interpolation has no antialiasing */
   StatusWarnSizeAdjusted = 48,         /* the region was reduced, and the reduced part processed */
@@ -139,6 +141,13 @@ OZRI_ENUM(OzriAlphaOp) {
 /* Where a Fourier transform divides by the number N of values, or by its square root. */
 OZRI_ENUM(OzriFftNorm) { FftNormFwdByN = 1, FftNormInvByN = 2, FftNormBySqrtN = 4, FftNormNone = 8 };
 
+/* How images are convolved and matched: one of each group, added up. */
+OZRI_ENUM(OzriAlgType) {
+  AlgAuto = 0, AlgDirect = 1, AlgFft = 2,                               /* the road: the quicker one, or this one */
+  AlgNormNone = 0, AlgNormStandard = 0x100, AlgNormCoefficient = 0x200, /* what results are divided by */
+  AlgShapeFull = 0, AlgShapeValid = 0x10000, AlgShapeSame = 0x20000     /* which results there are */
+};
+
 OZRI_ENUM(OzriNormType) { NormL1 = 2, NormL2 = 4 };
 
 OZRI_ENUM(OzriMaskSize) { Mask3x3 = 33, Mask5x5 = 55 };
@@ -214,6 +223,9 @@ OZRI_SHORT_NAME(AlphaOp)
 #endif
 #ifndef FftNorm
 OZRI_SHORT_NAME(FftNorm)
+#endif
+#ifndef AlgType
+OZRI_SHORT_NAME(AlgType)
 #endif
 #ifndef NormType
 OZRI_SHORT_NAME(NormType)

@@ -81,19 +81,19 @@ OZRI_API OzriStatus ozrrFilterBorderInit_64f_L(const double* kernel, OzriVolumeS
     int32_t numChannels, OzriVolumeFilterSpec* spec);
 
 OZRI_API OzriStatus ozrrFilterBorder_8u_C1V_L(const uint8_t* src, int32_t srcPlaneStep, int32_t srcLineStep,
-    uint8_t* dst, int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType border,
+    uint8_t* dst, int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType borderType,
     const uint8_t* value, const OzriVolumeFilterSpec* spec, void* buffer);
 OZRI_API OzriStatus ozrrFilterBorder_16u_C1V_L(const uint16_t* src, int32_t srcPlaneStep, int32_t srcLineStep,
-    uint16_t* dst, int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType border,
+    uint16_t* dst, int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType borderType,
     const uint16_t* value, const OzriVolumeFilterSpec* spec, void* buffer);
 OZRI_API OzriStatus ozrrFilterBorder_16s_C1V_L(const int16_t* src, int32_t srcPlaneStep, int32_t srcLineStep,
-    int16_t* dst, int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType border,
+    int16_t* dst, int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType borderType,
     const int16_t* value, const OzriVolumeFilterSpec* spec, void* buffer);
 OZRI_API OzriStatus ozrrFilterBorder_32f_C1V_L(const float* src, int32_t srcPlaneStep, int32_t srcLineStep, float* dst,
-    int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType border, const float* value,
+    int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType borderType, const float* value,
     const OzriVolumeFilterSpec* spec, void* buffer);
 OZRI_API OzriStatus ozrrFilterBorder_64f_C1V_L(const double* src, int32_t srcPlaneStep, int32_t srcLineStep,
-    double* dst, int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType border,
+    double* dst, int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType borderType,
     const double* value, const OzriVolumeFilterSpec* spec, void* buffer);
 
 /* A filter without a specification or a border, for kernels of any whole numbers. It turns the kernel by half a turn, as

@@ -21,32 +21,32 @@ extern "C" {
 
 /* What srcVoi becomes, if there is nothing to limit it: a destination of this size shows all of it. The part at negative
    positions is left out. */
-OZRI_API OzriStatus ozrrGetResizeCuboid(OzriCuboid srcVoi, OzriCuboid* dstVoi, double xFactor, double yFactor, double
-    zFactor, double xShift, double yShift, double zShift, OzriInterpolation interpolation);
+OZRI_API OzriStatus ozrrGetResizeCuboid(OzriCuboid srcVoi, OzriCuboid* dstVoi, double xFactor, double yFactor,
+    double zFactor, double xShift, double yShift, double zShift, OzriInterpolation interpolation);
 
 /* The size in bytes of the buffer for a resize into dstVoi. It depends on the interpolation, but not on the type of the
    voxels; channels is 1. */
-OZRI_API OzriStatus ozrrResizeGetBufSize(OzriCuboid srcVoi, OzriCuboid dstVoi, int32_t channels, OzriInterpolation
-    interpolation, int32_t* bufSize);
+OZRI_API OzriStatus ozrrResizeGetBufSize(OzriCuboid srcVoi, OzriCuboid dstVoi, int32_t numChannels,
+    OzriInterpolation interpolation, int32_t* bufferSize);
 
-OZRI_API OzriStatus ozrrResize_8u_C1V(const uint8_t* src, OzriVolumeSize srcSize, int32_t srcLineStep, int32_t
-    srcPlaneStep, OzriCuboid srcVoi, uint8_t* dst, int32_t dstLineStep, int32_t dstPlaneStep, OzriCuboid dstVoi, double
-    xFactor, double yFactor, double zFactor, double xShift, double yShift, double zShift, OzriInterpolation
-    interpolation, void* buffer);
+OZRI_API OzriStatus ozrrResize_8u_C1V(const uint8_t* src, OzriVolumeSize srcSize, int32_t srcLineStep,
+    int32_t srcPlaneStep, OzriCuboid srcVoi, uint8_t* dst, int32_t dstLineStep, int32_t dstPlaneStep,
+    OzriCuboid dstVoi, double xFactor, double yFactor, double zFactor, double xShift, double yShift, double zShift,
+    OzriInterpolation interpolation, void* buffer);
 OZRI_API OzriStatus ozrrResize_8u_C1PV(const uint8_t* const src[], OzriVolumeSize srcSize, int32_t srcLineStep,
     OzriCuboid srcVoi, uint8_t* const dst[], int32_t dstLineStep, OzriCuboid dstVoi, double xFactor, double yFactor,
     double zFactor, double xShift, double yShift, double zShift, OzriInterpolation interpolation, void* buffer);
-OZRI_API OzriStatus ozrrResize_16u_C1V(const uint16_t* src, OzriVolumeSize srcSize, int32_t srcLineStep, int32_t
-    srcPlaneStep, OzriCuboid srcVoi, uint16_t* dst, int32_t dstLineStep, int32_t dstPlaneStep, OzriCuboid dstVoi, double
-    xFactor, double yFactor, double zFactor, double xShift, double yShift, double zShift, OzriInterpolation
-    interpolation, void* buffer);
+OZRI_API OzriStatus ozrrResize_16u_C1V(const uint16_t* src, OzriVolumeSize srcSize, int32_t srcLineStep,
+    int32_t srcPlaneStep, OzriCuboid srcVoi, uint16_t* dst, int32_t dstLineStep, int32_t dstPlaneStep,
+    OzriCuboid dstVoi, double xFactor, double yFactor, double zFactor, double xShift, double yShift, double zShift,
+    OzriInterpolation interpolation, void* buffer);
 OZRI_API OzriStatus ozrrResize_16u_C1PV(const uint16_t* const src[], OzriVolumeSize srcSize, int32_t srcLineStep,
     OzriCuboid srcVoi, uint16_t* const dst[], int32_t dstLineStep, OzriCuboid dstVoi, double xFactor, double yFactor,
     double zFactor, double xShift, double yShift, double zShift, OzriInterpolation interpolation, void* buffer);
-OZRI_API OzriStatus ozrrResize_32f_C1V(const float* src, OzriVolumeSize srcSize, int32_t srcLineStep, int32_t
-    srcPlaneStep, OzriCuboid srcVoi, float* dst, int32_t dstLineStep, int32_t dstPlaneStep, OzriCuboid dstVoi, double
-    xFactor, double yFactor, double zFactor, double xShift, double yShift, double zShift, OzriInterpolation
-    interpolation, void* buffer);
+OZRI_API OzriStatus ozrrResize_32f_C1V(const float* src, OzriVolumeSize srcSize, int32_t srcLineStep,
+    int32_t srcPlaneStep, OzriCuboid srcVoi, float* dst, int32_t dstLineStep, int32_t dstPlaneStep, OzriCuboid dstVoi,
+    double xFactor, double yFactor, double zFactor, double xShift, double yShift, double zShift,
+    OzriInterpolation interpolation, void* buffer);
 OZRI_API OzriStatus ozrrResize_32f_C1PV(const float* const src[], OzriVolumeSize srcSize, int32_t srcLineStep,
     OzriCuboid srcVoi, float* const dst[], int32_t dstLineStep, OzriCuboid dstVoi, double xFactor, double yFactor,
     double zFactor, double xShift, double yShift, double zShift, OzriInterpolation interpolation, void* buffer);

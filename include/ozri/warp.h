@@ -2,10 +2,10 @@
    memory whose size a query tells. The warp then fills the destination tile by tile, in any order and on any thread:
 
      ozriWarpAffineGetSize(srcSize, dstSize, DataType8u, coeffs, InterpolationLinear, WarpDirectionForward,
-                           BorderConstant, &specSize, &initBufSize);
+                           BorderConstant, &specSize, &initBufferSize);
      ozriWarpAffineLinearInit(srcSize, dstSize, DataType8u, coeffs, WarpDirectionForward, 1, BorderConstant, &grey, 0,
                               spec);
-     ozriWarpGetBufferSize(spec, tileSize, &bufSize);                     one buffer for each thread
+     ozriWarpGetBufferSize(spec, tileSize, &bufferSize);                     one buffer for each thread
      ozriWarpAffineLinear_8u_C1R(src, srcStep, tile, dstStep, tileOffset, tileSize, spec, buffer);
 
    Pixel (x, y) stands at the point (x, y), without half a pixel in between. A specification stays where it was
@@ -25,8 +25,8 @@ extern "C" {
 #endif
 
 /* The size in bytes of the buffer for a tile. */
-OZRI_API OzriStatus ozriWarpGetBufferSize(const void* spec, OzriRoiSize dstSize, int32_t* bufSize);
-OZRI_API OzriStatus ozriWarpGetBufferSize_L(const void* spec, OzriRoiSize dstSize, int32_t* bufSize);
+OZRI_API OzriStatus ozriWarpGetBufferSize(const void* spec, OzriRoiSize dstSize, int32_t* bufferSize);
+OZRI_API OzriStatus ozriWarpGetBufferSize_L(const void* spec, OzriRoiSize dstSize, int32_t* bufferSize);
 
 /* As the source region of a perspective warp: the whole image. */
 OZRI_API OzriRect ozriWarpGetRectInfinite(void);

@@ -16,10 +16,10 @@ extern "C" {
    the destination. */
 OZRI_API OzriStatus ozriWarpAffineGetSize(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
     const double coeffs[6], OzriInterpolation interpolation, OzriWarpDirection direction, OzriBorderType borderType,
-    int32_t* specSize, int32_t* initBufSize);
+    int32_t* specSize, int32_t* initBufferSize);
 OZRI_API OzriStatus ozriWarpAffineGetSize_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
     const double coeffs[6], OzriInterpolation interpolation, OzriWarpDirection direction, OzriBorderType borderType,
-    int32_t unused, int32_t* specSize, int32_t* initBufSize);
+    int32_t unused, int32_t* specSize, int32_t* initBufferSize);
 
 /* Nearest neighbour: pixels are copied as they are. */
 OZRI_API OzriStatus ozriWarpAffineNearestInit(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
@@ -110,16 +110,16 @@ OZRI_API OzriStatus ozriWarpAffineLinear_8u_C4R_L(const uint8_t* src, int32_t sr
     OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpAffineLinear_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
     OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriWarpAffineLinear_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineLinear_16u_C1R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpAffineLinear_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
     OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriWarpAffineLinear_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineLinear_16u_C3R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpAffineLinear_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
     OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriWarpAffineLinear_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpAffineLinear_16u_C4R_L(const uint16_t* src, int32_t srcStep, uint16_t* dst,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpAffineLinear_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
     OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpAffineLinear_16s_C1R_L(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
@@ -161,10 +161,10 @@ OZRI_API OzriStatus ozriWarpAffineLinear_64f_C4R_L(const double* src, int32_t sr
    B-spline, 1/3 and 1/3 for the one between. */
 OZRI_API OzriStatus ozriWarpAffineCubicInit(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
     const double coeffs[6], OzriWarpDirection direction, int32_t numChannels, double valueB, double valueC,
-    OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec, void* initBuf);
+    OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriWarpAffineCubicInit_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
     const double coeffs[6], OzriWarpDirection direction, int32_t numChannels, double valueB, double valueC,
-    OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec, void* initBuf);
+    OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriWarpAffineCubic_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpAffineCubic_8u_C1R_L(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,

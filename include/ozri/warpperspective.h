@@ -19,7 +19,7 @@ extern "C" {
    the destination. */
 OZRI_API OzriStatus ozriWarpPerspectiveGetSize(OzriRoiSize srcSize, OzriRect srcRoi, OzriRoiSize dstSize,
     OzriDataType dataType, const double coeffs[9], OzriInterpolation interpolation, OzriWarpDirection direction,
-    OzriBorderType borderType, int32_t* specSize, int32_t* initBufSize);
+    OzriBorderType borderType, int32_t* specSize, int32_t* initBufferSize);
 
 /* Nearest neighbour: pixels are copied as they are. */
 OZRI_API OzriStatus ozriWarpPerspectiveNearestInit(OzriRoiSize srcSize, OzriRect srcRoi, OzriRoiSize dstSize,
@@ -54,12 +54,12 @@ OZRI_API OzriStatus ozriWarpPerspectiveNearest_32f_C4R(const float* src, int32_t
 OZRI_API OzriStatus ozriWarpPerspectiveLinearInit(OzriRoiSize srcSize, OzriRect srcRoi, OzriRoiSize dstSize,
     OzriDataType dataType, const double coeffs[9], OzriWarpDirection direction, int32_t numChannels,
     OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec);
-OZRI_API OzriStatus ozriWarpPerspectiveLinear_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriWarpPerspectiveLinear_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriWarpPerspectiveLinear_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpPerspectiveLinear_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpPerspectiveLinear_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpPerspectiveLinear_8u_C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpPerspectiveLinear_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst,
     int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpPerspectiveLinear_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst,
@@ -82,7 +82,8 @@ OZRI_API OzriStatus ozriWarpPerspectiveLinear_32f_C4R(const float* src, int32_t 
 /* Cubic filters with two parameters over sixteen pixels, as for affine warps. */
 OZRI_API OzriStatus ozriWarpPerspectiveCubicInit(OzriRoiSize srcSize, OzriRect srcRoi, OzriRoiSize dstSize,
     OzriDataType dataType, const double coeffs[9], OzriWarpDirection direction, int32_t numChannels, double valueB,
-    double valueC, OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec, void* initBuf);
+    double valueC, OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec,
+    void* initBuffer);
 OZRI_API OzriStatus ozriWarpPerspectiveCubic_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpPerspectiveCubic_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
@@ -95,12 +96,12 @@ OZRI_API OzriStatus ozriWarpPerspectiveCubic_16u_C3R(const uint16_t* src, int32_
     int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpPerspectiveCubic_16u_C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst,
     int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriWarpPerspectiveCubic_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriWarpPerspectiveCubic_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
-OZRI_API OzriStatus ozriWarpPerspectiveCubic_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
-    OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpPerspectiveCubic_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpPerspectiveCubic_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
+OZRI_API OzriStatus ozriWarpPerspectiveCubic_16s_C4R(const int16_t* src, int32_t srcStep, int16_t* dst,
+    int32_t dstStep, OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpPerspectiveCubic_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
     OzriPoint dstOffset, OzriRoiSize dstSize, const void* spec, void* buffer);
 OZRI_API OzriStatus ozriWarpPerspectiveCubic_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,

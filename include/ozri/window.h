@@ -16,8 +16,8 @@ OZRI_API OzriStatus ozriWinHammingGetBufferSize(OzriDataType dataType, OzriRoiSi
 OZRI_API OzriStatus ozriWinHammingSepGetBufferSize(OzriDataType dataType, OzriRoiSize roiSize, int32_t* bufferSize);
 
 /* Separable windows: the product of one along the rows and one down the columns. */
-OZRI_API OzriStatus ozriWinBartlettSep_16u_C1IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, void*
-    buffer);
+OZRI_API OzriStatus ozriWinBartlettSep_16u_C1IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize,
+    void* buffer);
 OZRI_API OzriStatus ozriWinBartlettSep_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, void* buffer);
 OZRI_API OzriStatus ozriWinBartlettSep_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, void* buffer);
@@ -42,8 +42,8 @@ OZRI_API OzriStatus ozriWinBartlett_16u_C1IR(uint16_t* srcDst, int32_t srcDstSte
 OZRI_API OzriStatus ozriWinBartlett_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, void* buffer);
 OZRI_API OzriStatus ozriWinBartlett_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, void* buffer);
-OZRI_API OzriStatus ozriWinBartlett_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, void* buffer);
+OZRI_API OzriStatus ozriWinBartlett_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, void* buffer);
 OZRI_API OzriStatus ozriWinBartlett_8u_C1IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, void* buffer);
 OZRI_API OzriStatus ozriWinBartlett_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, void* buffer);
@@ -51,8 +51,8 @@ OZRI_API OzriStatus ozriWinHamming_16u_C1IR(uint16_t* srcDst, int32_t srcDstStep
 OZRI_API OzriStatus ozriWinHamming_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, void* buffer);
 OZRI_API OzriStatus ozriWinHamming_32f_C1IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, void* buffer);
-OZRI_API OzriStatus ozriWinHamming_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, OzriRoiSize
-    roiSize, void* buffer);
+OZRI_API OzriStatus ozriWinHamming_32f_C1R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
+    OzriRoiSize roiSize, void* buffer);
 OZRI_API OzriStatus ozriWinHamming_8u_C1IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, void* buffer);
 OZRI_API OzriStatus ozriWinHamming_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, void* buffer);
