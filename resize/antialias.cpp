@@ -98,7 +98,7 @@ template <class T> Vec<int32_t> truncateNearly(Vec<float> sum) {
   return truncate(sum + hn::CopySignToAbs(doubt, sum));
 }
 
-template <class T> void downEdge(TapRows<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downEdge(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   downInParts<truncateNearly<T>>(rows, weights, length, dst, addInTurn);
 }
 

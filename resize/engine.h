@@ -88,6 +88,14 @@ template <class Work> class TapRows {
 
   int taps() const { return ring.rows; }
 
+  // The same rows, from a later element on.
+  TapRows from(size_t element) const {
+    TapRows rows = *this;
+    rows.ring.first += element;
+    rows.at += element;
+    return rows;
+  }
+
   const Work* next() {
     const Work* row = at;
     if (source >= lowest && source < highest) {
@@ -109,7 +117,7 @@ template <class Work> class TapRows {
 template <class T, class Work, class Weight, class Out = T> struct RowKernels {
   // row: the source row's first pixel. out: the pixel for x.begin.
   void (*across)(const T* row, Range x, Taps<Weight> columns, Work* out);
-  void (*down)(TapRows<Work> rows, const Weight* weights, size_t length, Out* dst);
+  void (*down)(TapRows<Work>&& rows, const Weight* weights, size_t length, Out* dst);
 };
 
 template <class T, class Out = T> struct Tile {

@@ -194,11 +194,11 @@ template <class Sum> inline void writeRow(size_t length, uint8_t* dst, Sum sum) 
   }
 }
 
-void downTwo(TapRows<int16_t> rows, const int16_t* weights, size_t length, uint8_t* dst) {
+void downTwo(TapRows<int16_t>&& rows, const int16_t* weights, size_t length, uint8_t* dst) {
   writeRow(length, dst, TwoRows(rows, 16384 - weights[1], weights[1]));
 }
 
-template <int taps> void downWeighted(TapRows<int16_t> rows, const int16_t* w, size_t length, uint8_t* dst) {
+template <int taps> void downWeighted(TapRows<int16_t>&& rows, const int16_t* w, size_t length, uint8_t* dst) {
   const auto add = [](Pair<int32_t> a, Pair<int32_t> b) {
     return Pair<int32_t>{hn::Add(a.low, b.low), hn::Add(a.high, b.high)};
   };

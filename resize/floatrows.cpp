@@ -249,7 +249,7 @@ template <int taps, int channels, class T> void acrossInParts(const T* row, Rang
 
 // ---- Down
 
-template <class T> void downTwo(TapRows<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const float *upper = rows.next(), *lower = rows.next();
   const Vec<float> weight = splat(weights[1]);
   if (upper == lower)
@@ -258,19 +258,19 @@ template <class T> void downTwo(TapRows<float> rows, const float* weights, size_
     writeRow(length, dst, [=](size_t i) { return between(load(upper + i), load(lower + i), weight); });
 }
 
-template <class T> void downFour(TapRows<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downFour(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
   writeRow(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
 }
 
-template <class T> void downSix(TapRows<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downSix(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights), e(rows, weights),
       f(rows, weights);
   writeRow(length, dst,
            [=](size_t i) { return hn::Add(hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), hn::Add(e(i), f(i))); });
 }
 
-template <class T> void downAny(TapRows<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downAny(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   if constexpr (std::is_same_v<T, float>) return downInParts(rows, weights, length, dst, addInTurn);
   downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
     const auto four = [&](auto add) {
@@ -318,7 +318,7 @@ template <int taps, int channels, class T> void acrossEdge(const T* row, Range x
   }
 }
 
-template <class T> void downEdge(TapRows<float> rows, const float* weights, size_t length, T* dst) {
+template <class T> void downEdge(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
     const float* first = rows.next() + start;
     for (size_t i = 0; i < n; ++i) sums[i] = first[i] * w[0];

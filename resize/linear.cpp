@@ -55,7 +55,7 @@ template <int channels> void acrossFixedEdge(const uint8_t* row, Range x, Taps<i
   }
 }
 
-void downFixedEdge(TapRows<int32_t> rows, const int16_t* weights, size_t length, uint8_t* dst) {
+void downFixedEdge(TapRows<int32_t>&& rows, const int16_t* weights, size_t length, uint8_t* dst) {
   const int32_t *upper = rows.next(), *lower = rows.next();
   const int weight = weights[1];
   for (size_t i = 0; i < length; ++i) {
@@ -84,7 +84,7 @@ template <int channels, bool edge> void acrossDouble(const double* row, Range x,
   }
 }
 
-void downDouble(TapRows<double> rows, const double* weights, size_t length, double* dst) {
+void downDouble(TapRows<double>&& rows, const double* weights, size_t length, double* dst) {
   const double *upper = rows.next(), *lower = rows.next(), weight = weights[1];
   if (upper == lower) return void(std::memcpy(dst, upper, length * sizeof(double)));
   for (size_t i = 0; i < length; ++i) storeOne<double>(upper[i] + (lower[i] - upper[i]) * weight, dst + i);

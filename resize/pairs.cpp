@@ -93,13 +93,13 @@ Vec<int32_t> halvesUp(Vec<float> v) {
   return truncate(Pair<double>{wide.low + half, wide.high + half});
 }
 
-void downTwo(TapRows<float> rows, const float* weights, size_t length, uint8_t* dst) {
+void downTwo(TapRows<float>&& rows, const float* weights, size_t length, uint8_t* dst) {
   const float *upper = rows.next(), *lower = rows.next();
   writeRow<halvesUp>(length, dst, [=, weight = splat(weights[1])](size_t i) {
     return load(upper + i) + (load(lower + i) - load(upper + i)) * weight;
   });
 }
-void downMany(TapRows<float> rows, const float* weights, size_t length, uint8_t* dst) {
+void downMany(TapRows<float>&& rows, const float* weights, size_t length, uint8_t* dst) {
   downInParts<halvesUp>(rows, weights, length, dst, addInTurn);
 }
 

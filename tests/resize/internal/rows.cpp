@@ -144,7 +144,7 @@ void acrossNumber(const float* row, Range, Taps<float>, float* out) {
   ++filtered;
   *out = *row;
 }
-void downNumbers(TapRows<float> rows, const float*, size_t length, float* dst) {
+void downNumbers(TapRows<float>&& rows, const float*, size_t length, float* dst) {
   for (size_t k = 0; k < length; ++k) dst[k] = *rows.next();
 }
 
