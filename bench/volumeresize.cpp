@@ -15,7 +15,7 @@ template <class T, class Resize> void ratio(const char* name, Interpolation meth
     int32_t bytes;
     ozrrResizeGetBufSize(small, large, 1, method, &bytes);
     std::vector<char> buffer(bytes);
-    const bench::Times least = bench::besideCopy(dst.size() * sizeof(T), side == 96 ? 100 : 15, 1, [&] {
+    const bench::Times least = bench::besideCopy(dst.size() * sizeof(T), side == 96 ? 100 : 40, 1, [&] {
       resize(src.data(), {from, from, from}, from * step, from * from * step, small, dst.data(), side * step,
              side * side * step, large, 1.5, 1.5, 1.5, 0, 0, 0, method, buffer.data());
     });

@@ -21,42 +21,36 @@ namespace {
 struct Axis {
   double factor, shift;
 
-  // The positions within limits whose centres lie in what becomes of a stretch of the source, or right at its ends.
-  Range covered(double begin, double end, Range limits) const {
-    // fmax and fmin take the limits for NaN, so that it covers nothing.
-    const auto place = [&](double source) {
-      return std::fmin(std::fmax(source * factor + shift, limits.begin), limits.end);
-    };
-    return {static_cast<int32_t>(place(begin) + 0.4999999999), static_cast<int32_t>(place(end) + 0.5000000001)};
+  // The positions within limits whose centres lie in what becomes of the source's, or right at its ends. NaN covers
+  // nothing: fmax and fmin take the limits then.
+  Range covered(Range source, Range limits) const {
+    const auto place = [&](int at) { return std::fmin(std::fmax(at * factor + shift, limits.begin), limits.end); };
+    return {static_cast<int32_t>(place(source.begin) + 0.4999999999),
+            static_cast<int32_t>(place(source.end) + 0.5000000001)};
   }
 };
 
 struct Scaling {
   Axis x, y, z;
+
+  Status check() const {  // NaN is an error too
+    return require(x.factor > 0 && y.factor > 0 && z.factor > 0, StatusResizeFactorError);
+  }
+  Status covered(const Ranges& source, const Ranges& limits, Ranges& to) const {
+    to = {x.covered(source.x, limits.x), y.covered(source.y, limits.y), z.covered(source.z, limits.z)};
+    return require(!to.x.empty() && !to.y.empty() && !to.z.empty(), StatusWarnNoOperation);
+  }
 };
 
-Status check(const Scaling& s) {  // NaN is an error too
-  return require(s.x.factor > 0 && s.y.factor > 0 && s.z.factor > 0, StatusResizeFactorError);
-}
-
-Status checkCovered(const Ranges& to) {
-  return require(!to.x.empty() && !to.y.empty() && !to.z.empty(), StatusWarnNoOperation);
-}
-
-Range stretch(int32_t first, int32_t length) {
-  return {first, static_cast<int32_t>(std::min<int64_t>(int64_t(first) + length, INT32_MAX))};
-}
+constexpr int32_t farthest = INT32_MAX;
 
 Status getCuboid(Cuboid from, Cuboid* to, const Scaling& scaling, Interpolation method) {
-  if (Status s = firstError({pointers(to), sides(from), check(scaling), volumeInterpolation(method)})) return s;
-  const auto along = [](Axis axis, int32_t first, int32_t length) {
-    return axis.covered(first, static_cast<double>(first) + length, {0, INT32_MAX});
-  };
-  const Ranges all{along(scaling.x, from.x, from.width), along(scaling.y, from.y, from.height),
-                   along(scaling.z, from.z, from.depth)};
-  if (Status s = checkCovered(all)) return s;
-  *to = {
-      all.x.begin, all.y.begin, all.z.begin, all.x.end - all.x.begin, all.y.end - all.y.begin, all.z.end - all.z.begin};
+  if (Status s = firstError({pointers(to), sides(from), scaling.check(), volumeInterpolation(method)})) return s;
+  constexpr Range all{0, farthest};
+  Ranges covered;
+  if (Status s = scaling.covered(within(from, {farthest, farthest, farthest}), {all, all, all}, covered)) return s;
+  const auto [x, y, z] = covered;
+  *to = {x.begin, y.begin, z.begin, x.end - x.begin, y.end - y.begin, z.end - z.begin};
   return StatusOk;
 }
 
@@ -93,7 +87,7 @@ template <class Source, class Target> struct Call {
   Interpolation method;
   void* buffer;
 
-  // Results count from the first one.
+  // What is written. Positions in it count from its first voxel.
   VolumeSize resultSize() const { return {to.x.end - to.x.begin, to.y.end - to.y.begin, to.z.end - to.z.begin}; }
   auto result(int z) const {
     auto plane = dst[to.z.begin + z];
@@ -136,15 +130,37 @@ template <class T, class Source, class Target> Status nearest(const Call<Source,
   return StatusOk;
 }
 
-// each(x, y) for all but the inner ones.
-template <class Each> void around(Range x, Range y, VolumeSize size, Each each) {
-  for (int j = 0; j < size.height; ++j) {
-    const bool inner = j >= y.begin && j < y.end;
-    const int left = inner ? x.begin : size.width, right = inner ? x.end : size.width;
-    for (int i = 0; i < left; ++i) each(i, j);
-    for (int i = right; i < size.width; ++i) each(i, j);
+// Source planes become planes of the destination's width and height.
+template <class T, class Weight> class PlaneResizer {
+ public:
+  PlaneResizer(const Taps<Weight>& columns, const Taps<Weight>& rows, VolumeSize size, void* buffer)
+      : columns(columns), rows(rows), all{0, size.width}, height(size.height), buffer(buffer) {}
+
+  template <class Out, class Work, class Edge>
+  void operator()(Image<const T> src, Image<Out> dst, RowKernels<T, Work, Weight, Out> kernels, Edge edge) const {
+    resizeRectangle({src, dst, all, {0, height}, 1, buffer}, x, y, columns, rows, kernels);
+    forEdges([&](Range part, int j) { edge(src, columns, rows, part, j, dst.row(j)); });
   }
-}
+
+  // each(x, y) for the parts of rows that have taps beyond the source.
+  template <class Each> void forEdges(Each each) const {
+    for (int j = 0; j < height; ++j) {
+      if (j >= y.begin && j < y.end) {
+        each(Range{0, x.begin}, j);
+        each(Range{x.end, all.end}, j);
+      } else {
+        each(all, j);
+      }
+    }
+  }
+
+ private:
+  Taps<Weight> columns, rows;
+  Range all;
+  int height;
+  void* buffer;
+  Range x = columns.inside(all), y = rows.inside({0, height});
+};
 
 // A function of its own, since the compiler may move arithmetic out of a scope that sets the control register.
 template <class T, class Method, class Source, class Target>
@@ -178,31 +194,27 @@ __attribute__((noinline)) Status filtered(const Call<Source, Target>& call) {
 
   const size_t stride = withRoom<Work>(size.width), planeLength = stride * size.height;
   const Ring<Work> ring{tables.add<Work>(offset, int64_t(planeLength) * taps), planeLength, taps};
-  void* const rest = buffer + tables.bytes();
-  const Range x = columns.inside({0, size.width}), y = rows.inside({0, size.height});
-
-  const auto resample = [&]<class Out>(int source, Image<Out> to, auto kernels, auto edge) {
-    const Image<const T> from = call.src[source];
-    const Tile<T, Out> tile{from, to, {0, size.width}, {0, size.height}, 1, rest};
-    resizeRectangle(tile, x, y, columns, rows, kernels);
-    around(x, y, size, [&](int i, int j) { storeOne<Out>(edge(from, columns, rows, i, j), to.row(j) + i); });
-  };
+  const PlaneResizer<T, Weight> resizePlane(columns, rows, size, buffer + tables.bytes());
   const auto filter = [&](int source) {
-    resample(source, Image<Work>(ring.place(source), stride * sizeof(Work)), Method::toPlane(), Method::edgeOfPlane);
+    resizePlane(call.src[source], Image<Work>(ring.place(source), stride * sizeof(Work)), Method::toPlane(),
+                Method::edgeOfPlane);
   };
   const auto combine = [&](int z) {
     const Image<T> to = call.result(z);
+    const TapRows<Work> all(ring, planes, z);
     const Weight* weights = planes.weightsOf(z);
-    for (int j = 0; j < size.height; ++j) {
-      const Ring<Work> row{ring.first + j * stride, planeLength, taps};
-      Method::blend(TapRows<Work>(row, planes, z), weights, size.width, to.row(j));
-    }
+    const auto blend = [&](size_t length, const Work* from, T* dst) {
+      Method::blend(all.from(from - ring.first), weights, length, dst);
+    };
+    runRows(size.width, size.height, blend, Image<const Work>(ring.first, stride * sizeof(Work)), to);
     if constexpr (Method::blendsEdgesApart) {
-      TapRows<Work> all(ring, planes, z);
+      TapRows<Work> next = all;
       const Work* from[taps];
-      for (const Work*& plane : from) plane = all.next();
-      around(x, y, size,
-             [&](int i, int j) { storeOne<T>(Method::blendEdge(from, weights, j * stride + i), to.row(j) + i); });
+      for (const Work*& plane : from) plane = next.next();
+      resizePlane.forEdges([&](Range part, int j) {
+        for (int i = part.begin; i < part.end; ++i)
+          storeOne<T>(Method::blendEdge(from, weights, j * stride + i), to.row(j) + i);
+      });
     }
   };
   if constexpr (taps == 2) {
@@ -210,7 +222,7 @@ __attribute__((noinline)) Status filtered(const Call<Source, Target>& call) {
     const Range z = planes.inside({0, size.depth});
     const auto alone = [&](Range part) {
       for (int k = part.begin; k < part.end; ++k)
-        resample(planes.clamp(planes.first(k)), call.result(k), Method::toResult(), Method::edgeOfResult);
+        resizePlane(call.src[planes.clamp(planes.first(k))], call.result(k), Method::toResult(), Method::edgeOfResult);
     };
     alone({0, z.begin});
     moveTaps(planes, z, filter, combine);
@@ -225,15 +237,10 @@ template <class T, class Source, class Target>
 Status resize(Source src, VolumeSize size, Cuboid from, Target dst, Cuboid to, const Scaling& scaling,
               Interpolation method, void* buffer) {
   if (Status s = firstError({pointers(src.first, dst.first, buffer), sides(size), sides(from), sides(to),
-                             check(scaling), volumeInterpolation(method), beginsWithin(from, size)}))
+                             scaling.check(), volumeInterpolation(method), beginsWithin(from, size)}))
     return s;
-  const Ranges source = within(from, size);
-  const auto along = [](Axis axis, Range range, int32_t first, int32_t length) {
-    return axis.covered(range.begin, range.end, stretch(first, length));
-  };
-  const Ranges covered{along(scaling.x, source.x, to.x, to.width), along(scaling.y, source.y, to.y, to.height),
-                       along(scaling.z, source.z, to.z, to.depth)};
-  if (Status s = checkCovered(covered)) return s;
+  Ranges covered;
+  if (Status s = scaling.covered(within(from, size), within(to, {farthest, farthest, farthest}), covered)) return s;
   const Call<Source, Target> call{src, size, dst, covered, scaling, method, buffer};
   if (method == InterpolationNearest) return nearest<T>(call);
   if (method == InterpolationLinear) return filtered<T, Linear<T>>(call);

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "resize/filteredrows.h"
 #include "resize/fixedrows.h"
@@ -29,14 +30,19 @@ template <class T> inline T fromEdge(float v) {
 // ---- Linear
 
 // Two samples decide at the edges: neighbours in a row that is repeated, or else in a column.
-template <class T, class Weight, class Between>
-inline auto linearEdge(Image<const T> src, const Taps<Weight>& columns, const Taps<Weight>& rows, int x, int y,
-                       Between between) {
-  const auto sample = [&](int column, int row) { return loadOne<T>(src.row(row) + column); };
-  const int left = columns.clamp(columns.first(x)), upper = rows.clamp(rows.first(y)), lower = rows.clamp(rows.last(y));
-  if (upper == lower)
-    return between(sample(left, upper), sample(columns.clamp(columns.last(x)), upper), columns.weightsOf(x)[1]);
-  return between(sample(left, upper), sample(left, lower), rows.weightsOf(y)[1]);
+template <class T, class Weight, class Out, class Between>
+inline void linearEdge(Image<const T> src, const Taps<Weight>& columns, const Taps<Weight>& rows, Range x, int y,
+                       Out* out, Between between) {
+  const int first = rows.clamp(rows.first(y)), last = rows.clamp(rows.last(y));
+  const T *upper = src.row(first), *lower = src.row(last);
+  const Weight weight = rows.weightsOf(y)[1];
+  for (int i = x.begin; i < x.end; ++i) {
+    const int left = columns.clamp(columns.first(i)), right = columns.clamp(columns.last(i));
+    const T a = loadOne<T>(upper + left);
+    storeOne<Out>(first == last ? between(a, loadOne<T>(upper + right), columns.weightsOf(i)[1])
+                                : between(a, loadOne<T>(lower + left), weight),
+                  out + i);
+  }
 }
 
 template <class T> struct Linear {
@@ -52,11 +58,12 @@ template <class T> struct Linear {
   static RowKernels<T, float, float, float> toPlane() {
     return {floatRows<T>(1, taps, taps).across, floatRows<float>(1, taps, taps).down};
   }
-  static float edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, int x, int y) {
-    return linearEdge(src, columns, rows, x, y, mean);
+  static void edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, Range x, int y,
+                          float* out) {
+    linearEdge(src, columns, rows, x, y, out, mean);
   }
 
-  static void blend(TapRows<float> planes, const float* weights, size_t length, T* dst) {
+  static void blend(TapRows<float>&& planes, const float* weights, size_t length, T* dst) {
     const float *front = planes.next(), *back = planes.next();
     const Vec<float> weight = splat(weights[1]), rest = splat(1 - weights[1]);
     writeRow<halfUp>(length, dst, [=](size_t i) {
@@ -68,15 +75,16 @@ template <class T> struct Linear {
   }
 
   static RowKernels<T, float, float> toResult() { return {floatRows<T>(1, taps, taps).across, down}; }
-  static T edgeOfResult(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, int x, int y) {
-    return linearEdge(src, columns, rows, x, y,
-                      [](float a, float b, float weight) { return fromEdge<T>(a + (b - a) * weight); });
+  static void edgeOfResult(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, Range x, int y,
+                           T* out) {
+    linearEdge(src, columns, rows, x, y, out,
+               [](float a, float b, float weight) { return fromEdge<T>(a + (b - a) * weight); });
   }
 
  private:
   static float mean(float a, float b, float weight) { return (1 - weight) * a + weight * b; }
 
-  static void down(TapRows<float> rows, const float* weights, size_t length, T* dst) {
+  static void down(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
     const float *upper = rows.next(), *lower = rows.next();
     const Vec<float> weight = splat(weights[1]);
     writeRow<halfUp>(length, dst, [=](size_t i) {
@@ -98,26 +106,26 @@ template <> struct Linear<uint8_t> {
   }
 
   static RowKernels<uint8_t, int16_t, int16_t, int16_t> toPlane() { return {fixedRows(1, taps).across, down}; }
-  static int16_t edgeOfPlane(Image<const uint8_t> src, const Taps<int16_t>& columns, const Taps<int16_t>& rows, int x,
-                             int y) {
-    return static_cast<int16_t>(64 * edgeOfResult(src, columns, rows, x, y));
+  static void edgeOfPlane(Image<const uint8_t> src, const Taps<int16_t>& columns, const Taps<int16_t>& rows, Range x,
+                          int y, int16_t* out) {
+    linearEdge(src, columns, rows, x, y, out, [](int a, int b, int weight) { return 64 * mean(a, b, weight); });
   }
 
-  static void blend(TapRows<int16_t> planes, const int16_t* weights, size_t length, uint8_t* dst) {
-    fixedRows(1, taps).down(planes, weights, length, dst);
+  static void blend(TapRows<int16_t>&& planes, const int16_t* weights, size_t length, uint8_t* dst) {
+    fixedRows(1, taps).down(std::move(planes), weights, length, dst);
   }
 
   static FixedRows toResult() { return fixedRows(1, taps); }
-  static uint8_t edgeOfResult(Image<const uint8_t> src, const Taps<int16_t>& columns, const Taps<int16_t>& rows, int x,
-                              int y) {
-    return linearEdge(src, columns, rows, x, y, [](int a, int b, int weight) {
-      return static_cast<uint8_t>((a * (16384 - weight) + b * weight + 8192) >> 14);
-    });
+  static void edgeOfResult(Image<const uint8_t> src, const Taps<int16_t>& columns, const Taps<int16_t>& rows, Range x,
+                           int y, uint8_t* out) {
+    linearEdge(src, columns, rows, x, y, out, mean);
   }
 
  private:
+  static int mean(int a, int b, int weight) { return (a * (16384 - weight) + b * weight + 8192) >> 14; }
+
   // a + ((b - a) weight + 8192 >> 14): one instruction multiplies 2 (b - a) by the weight, adds a half and shifts.
-  static void down(TapRows<int16_t> rows, const int16_t* weights, size_t length, int16_t* out) {
+  static void down(TapRows<int16_t>&& rows, const int16_t* weights, size_t length, int16_t* out) {
     const int16_t *upper = rows.next(), *lower = rows.next();
     const Vec<int16_t> weight = splat(weights[1]);
     const auto eight = [=](size_t i) {
@@ -145,9 +153,17 @@ struct JoinedTaps {
       else
         weights[count - 1] += all[k];
   }
-  template <class Sample> float sum(Sample sample) const {
-    float sum = weights[0] * sample(first);
-    for (int k = 1; k < count; ++k) sum += weights[k] * sample(first + k);
+  // sample(source) is a float or a vector of them.
+  template <class Sample> auto sum(Sample sample) const {
+    using Value = decltype(sample(first));
+    const auto tap = [&](int k) {
+      if constexpr (std::is_same_v<Value, float>)
+        return weights[k] * sample(first + k);
+      else
+        return splat(weights[k]) * sample(first + k);
+    };
+    Value sum = tap(0);
+    for (int k = 1; k < count; ++k) sum = sum + tap(k);
     return sum;
   }
 
@@ -182,21 +198,39 @@ template <class T> struct Cubic {
   static RowKernels<T, float, float, float> toPlane() {
     return {floatRows<T>(1, taps, taps).across, floatRows<float>(1, taps, taps).down};
   }
-  static float edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, int x, int y) {
-    const JoinedTaps across(columns, x), down(rows, y);
-    return down.sum([&](int row) {
-      return across.sum([&](int column) { return static_cast<float>(loadOne<T>(src.row(row) + column)); });
-    });
+  static void edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, Range x, int y,
+                          float* out) {
+    const JoinedTaps down(rows, y);
+    const auto one = [&](int i) {
+      const JoinedTaps across(columns, i);
+      out[i] = down.sum([&](int row) {
+        const T* samples = src.row(row);
+        return across.sum([=](int column) { return static_cast<float>(loadOne<T>(samples + column)); });
+      });
+    };
+    const Range inner = columns.inside(x);
+    int i = x.begin;
+    for (; i < inner.begin; ++i) one(i);
+    for (; i + 4 <= inner.end; i += 4)
+      store(down.sum([&](int row) {
+        const auto products = [&](int k) {
+          return load(columns.weightsOf(k)) * loadAs<float>(src.row(row) + columns.first(k));
+        };
+        Vec<float> a = products(i), b = products(i + 1), c = products(i + 2), d = products(i + 3);
+        transpose4(a, b, c, d);
+        return a + b + c + d;
+      }),
+            out + i);
+    for (; i < x.end; ++i) one(i);
   }
 
-  static void blend(TapRows<float> planes, const float* weights, size_t length, T* dst) {
+  static void blend(TapRows<float>&& planes, const float* weights, size_t length, T* dst) {
     const Weighted a(planes, weights), b(planes, weights), c(planes, weights), d(planes, weights);
     writeRow<halfUp>(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
   }
   static T blendEdge(const float* const* planes, const float* weights, size_t i) {
-    float sum = planes[0][i] * weights[0];
-    for (int k = 1; k < taps; ++k) sum += planes[k][i] * weights[k];
-    return fromEdge<T>(sum);
+    return fromEdge<T>(planes[0][i] * weights[0] + planes[1][i] * weights[1] + planes[2][i] * weights[2] +
+                       planes[3][i] * weights[3]);
   }
 };
 
