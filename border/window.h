@@ -39,6 +39,7 @@
 // What a kernel may rely on:
 // - n counts elements, in whole pixels, and at least `leastPixels` of them, however narrow the image is; so does
 //   end - begin. No kernel needs a tail.
+// - The pixels in the middle of all n windows are there to be read, with or without sides.
 // - It may write all n results, alpha too: dst gets what belongs there.
 // - window.x and window.y are the place of its first result.
 // - Rows may lie at any address and `to` too: load and store, loadOne and storeOne, no plain access to elements.
@@ -194,7 +195,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     }
     if constexpr (std::is_same_v<Work, T>) {
       const size_t needed = sides == Complete ? image.rowLength() : end - begin;
-      if (!readEarly && inMemory == needed) {
+      if (!readEarly && inMemory == needed && image.size.width >= leastPixels) {
         const T* const corner = image.src.first - ptrdiff_t(reach.left) * channels;
         ring = Ring(const_cast<char*>(reinterpret_cast<const char*>(corner)), image.src.step);
         return;

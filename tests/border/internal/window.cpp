@@ -30,7 +30,7 @@ template <class Work, class Layout> struct Weighted {
   }
 };
 
-// Sums of the mask's rows that slide down, which then get their sides.
+// Sums of the mask's rows that slide down, which then get their sides. The pixel itself counts twice.
 template <class T, class Layout> struct Sliding {
   RoiSize mask;
   uint32_t* made;
@@ -44,9 +44,11 @@ template <class T, class Layout> struct Sliding {
       made[i] = sum;
     }
     window.fillSides(made, outside);
+    const T* const centres = window[(mask.height - 1) / 2] + (mask.width - 1) / 2 * Layout::channels;
     for (size_t x = 0; x < n; ++x) {
       uint32_t sum = 0;
       for (int j = 0; j < mask.width; ++j) sum += made[x + j * Layout::channels];
+      sum += whole(loadOne<T>(centres + x));
       storeOne<To>(static_cast<To>(sum), to + x);
     }
   }
@@ -78,7 +80,7 @@ void compare(RoiSize size, RoiSize mask, BorderType border, Way way, bool inPlac
   for (int y = 0; y < size.height; ++y)
     for (int x = 0; x < size.width; ++x)
       for (int c = 0; c < written; ++c) {
-        uint32_t sum = 0;
+        uint32_t sum = way == Windows ? 0 : whole(src.at(x, y, c));
         for (int i = 0; i < mask.height; ++i)
           for (int j = 0; j < mask.width; ++j)
             sum += (way == Windows ? weight(i, j) : 1) *
