@@ -231,9 +231,11 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value ? value : black);
   Workspace room(buffer, roomFor(size, radius, channels * sizeof(T)));
   const float *ofColour = spec->weights(), *ofPlace = ofColour + numbersOfColour(type, channels);
-  const T** const rows = room.take<const T*>(static_cast<size_t>(side));
   auto filter = [&](auto kernel) {
-    eachWindow<T>(image, Image(dst, dstStep), room, [kernel, rows, side](const auto& window, T* to, size_t n) {
+    eachWindow<T>(image, Image(dst, dstStep), room, [kernel, side](const auto& window, T* to, size_t n) {
+      // Looked up once. The buffer has no room for them.
+      const T* rows[512];
+      if (side > 512) return kernel(window, to, n);
       for (int i = 0; i < side; ++i) rows[i] = window[i];
       kernel(rows, to, n);
     });

@@ -117,14 +117,15 @@ template <int distance> class ColumnHistograms {
 // result. The caller brings room for its counts.
 template <class T> class SlidingHistogram {
  public:
-  static constexpr int groups = sizeof(T) == 1 ? 16 : 256, room = groups + groups * groups;
-
-  SlidingHistogram(RoiSize mask, int distance, uint32_t* counts)
-      : mask(mask), distance(distance), inGroup(counts), ofLevel(counts + groups) {}
+  SlidingHistogram(RoiSize mask, int distance, Room& room)
+      : mask(mask),
+        distance(distance),
+        inGroup(room.take<uint32_t>(groups)),
+        ofLevel(room.take<uint32_t>(groups * groups)) {}
 
   void operator()(const auto& window, T* to, size_t n) const {
     for (size_t channel = 0; channel < static_cast<size_t>(distance); ++channel) {
-      std::fill_n(inGroup, room, 0);
+      std::fill_n(inGroup, groups, 0), std::fill_n(ofLevel, groups * groups, 0);
       for (int k = 0; k + 1 < mask.width; ++k) count(window, channel + k * distance, 1);
       for (size_t x = channel; x < n; x += distance) {
         count(window, x + (mask.width - 1) * distance, 1);
@@ -135,7 +136,7 @@ template <class T> class SlidingHistogram {
   }
 
  private:
-  static constexpr int lowest = std::numeric_limits<T>::min();
+  static constexpr int groups = sizeof(T) == 1 ? 16 : 256, lowest = std::numeric_limits<T>::min();
 
   void count(const auto& window, size_t x, int by) const {
     for (int i = 0; i < mask.height; ++i) {

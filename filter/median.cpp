@@ -87,7 +87,7 @@ template <class T, class Layout> class Median {
         return inStripes(room);
     if constexpr (!std::is_same_v<T, float>)
       if (sizeof(T) == 1 || int64_t{mask.width} * mask.height > INT16_MAX)
-        return filter(SlidingHistogram<T>(mask, apart, room.take<uint32_t>(SlidingHistogram<T>::room)));
+        return filter(SlidingHistogram<T>(mask, apart, room));
     if constexpr (sizeof(T) > 1) filter(HalvingMedian(mask, apart));
   }
 
