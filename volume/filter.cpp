@@ -5,7 +5,7 @@
 #include "volume/volume.h"
 #include "volume/wholesums.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 struct Kernel {
@@ -68,9 +68,9 @@ Status filter(const void* src, const void* dst, Source from, Target to, VolumeSi
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozrrFilterGetBufSize(VolumeSize size, VolumeSize kernelSize, int32_t numChannels,
                                        int32_t* bufferSize) {

@@ -6,7 +6,7 @@
 #include "volume/border.h"
 #include "volume/wholesums.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // ---- The specification. It begins where the caller's block does, at any address.
@@ -58,7 +58,8 @@ void write(const Tap* taps, VolumeSize size, int32_t divisor, DataType tapType, 
   std::memcpy(block + tapsBegin, taps, static_cast<size_t>(count(size)) * sizeof(Tap));
 }
 
-// ---- Sums of floats. Fixed: their order, which shows in the last bits.
+// ---- Sums of floats. Fixed: the order in which each result is added up, which shows in its last bits. Vectors hold
+// results side by side, so their width doesn't matter.
 
 template <class Number> Sixteen<Number> none() {
   Sixteen<Number> sums;
@@ -67,10 +68,6 @@ template <class Number> Sixteen<Number> none() {
 }
 template <class Number> void add(Sixteen<Number>& sums, const Sixteen<Number>& more) {
   for (size_t i = 0; i < sums.vectors; ++i) sums.part[i] = sums.part[i] + more.part[i];
-}
-template <class Number> Sixteen<Number> operator+(Sixteen<Number> a, const Sixteen<Number>& b) {
-  add(a, b);
-  return a;
 }
 
 template <class T, class Number> Sixteen<T> stored(const Sixteen<Number>& sums) {
@@ -237,9 +234,9 @@ Status filterBorder(const T* src, int srcPlaneStep, int srcLineStep, T* dst, int
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozrrFilterBorderGetSize_L(VolumeSize kernelSize, VolumeSize dstSize, DataType dataType,
                                             DataType kernelType, int32_t numChannels, int32_t* specSize,

@@ -241,8 +241,8 @@ template <class T, class Source> class CubicVoxels {
     alignas(16) uint32_t i[4];
     store(bits<uint32_t>(whole), i);
     const auto two = [&](int k) {
-      return bits<float>(Vec<int64_t>{
-          _mm_set_epi64x(loadOne<int64_t>(samples + i[k + 1]), loadOne<int64_t>(samples + i[k]))});
+      return bits<float>(
+          Vec<int64_t>{_mm_set_epi64x(loadOne<int64_t>(samples + i[k + 1]), loadOne<int64_t>(samples + i[k]))});
     };
     const auto [value, more] = splitComplex({two(0), two(2)});
     return value + (places - toFloat(whole)) * more;

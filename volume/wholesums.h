@@ -6,7 +6,7 @@
 
 #include "volume/windows.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 constexpr bool isPowerOfTwo(int32_t n) { return n > 0 && (n & (n - 1)) == 0; }
 
@@ -61,27 +61,31 @@ template <class T> struct WordSums {
       : taps(taps), start(std::is_same_v<T, uint16_t> ? static_cast<int32_t>(sumOfTaps * 0x8000) : 0), scale(scale) {}
 
   template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
-    Sixteen<int32_t> sums{splat(start), splat(start), splat(start), splat(start)};
+    Sixteen<int32_t> sums;
+    for (auto& part : sums.part) part = splat(start);
     window.eachLine([&, taps = taps, width = window.width()](const T* line, size_t tap) {
       int i = 0;
       for (; i + 1 < width; i += 2)
         add(sums, elements(line + i), elements(line + i + 1), loadOne<int32_t>(taps + tap + i));
       if (i < width) add(sums, elements(line + i), {}, loadOne<uint16_t>(taps + tap + i));
     });
-    return scale.of<T>(sums);
+    return scale.of<T>(inRowOrder(sums));
   }
 
  private:
   [[gnu::always_inline]] static void add(Sixteen<int32_t>& sums, const Sixteen<T>& first, const Sixteen<T>& second,
                                          int32_t twoTaps) {
-    const Vec<int16_t> both = bits<int16_t>(splat(twoTaps));
-    const auto put = [&](int i, Pair<int16_t> pairs) {
-      sums.part[i] = sums.part[i] + sumsOfProducts(pairs.low, both);
-      sums.part[i + 1] = sums.part[i + 1] + sumsOfProducts(pairs.high, both);
+    auto* sum = sums.part;
+    const auto put = [&, both = bits<int16_t>(splat(twoTaps))](Vec<int16_t> pairs) {
+      *sum = *sum + sumsOfProducts(pairs, both);
+      ++sum;
     };
     if constexpr (sizeof(T) == 1) {
-      const auto bytes = interleaved<uint8_t>(first.part[0], second.part[0]);
-      put(0, widen(bytes.low)), put(2, widen(bytes.high));
+      const auto a = first.part[0], b = second.part[0];
+      for (auto pairs : twiceAsWide<int16_t>(Sixteen<uint8_t>{hn::InterleaveLower(a, b)}).part) put(pairs);
+      for (auto pairs :
+           twiceAsWide<int16_t>(Sixteen<uint8_t>{hn::InterleaveUpper(hn::DFromV<decltype(a)>(), a, b)}).part)
+        put(pairs);
     } else {
       const auto word = [](Vec<T> v) {
         if constexpr (std::is_signed_v<T>)
@@ -89,7 +93,20 @@ template <class T> struct WordSums {
         else
           return bits<int16_t>(hn::Xor(v, splat<T>(0x8000)));
       };
-      for (int i = 0; i < 2; ++i) put(2 * i, interleaved<int16_t>(word(first.part[i]), word(second.part[i])));
+      for (size_t i = 0; i < first.vectors; ++i) {
+        const auto pairs = interleaved<int16_t>(word(first.part[i]), word(second.part[i]));
+        put(pairs.low), put(pairs.high);
+      }
+    }
+  }
+
+  // Words were paired within each half of a vector.
+  static Sixteen<int32_t> inRowOrder(const Sixteen<int32_t>& sums) {
+    if constexpr (vectorSize == 16 || sizeof(T) == 1) {
+      return sums;
+    } else {
+      const Tag<int32_t> d;
+      return {hn::ConcatLowerLower(d, sums.part[1], sums.part[0]), hn::ConcatUpperUpper(d, sums.part[1], sums.part[0])};
     }
   }
 };
@@ -113,4 +130,4 @@ template <class T, class Tap> struct LargeSums {
   }
 };
 
-}  // namespace ozri
+}  // namespace ozri::wide

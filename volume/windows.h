@@ -13,7 +13,7 @@
 #include "core/image.h"
 #include "ozri/types.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 // Where the windows of sixteen results begin: with the element under the first tap of the first one. The usual numbers
 // of columns are known when a kernel is compiled, 0 stands for all others.
@@ -71,4 +71,4 @@ void fillPlane(Window<Volume> first, Image<T> dst, RoiSize size, Kernel kernel) 
   for (int y = 0; y < size.height; ++y, ++first.y) fill(first, dst.row(y), size.width, kernel);
 }
 
-}  // namespace ozri
+}  // namespace ozri::wide

@@ -93,11 +93,17 @@ TEST(VolumeFilterInMemory, HalfwayCases) {
 
 // Neither sums nor quotients wrap.
 TEST(VolumeFilterInMemory, LargeSums) {
-  const std::vector<int32_t> taps(27, 3640);
-  for (int divisor : {1, 2, 3}) {
-    const Filtered done({20, 1, 1}, {3, 3, 3}, taps.data(), {1, 1, 1}, divisor, [] { return int16_t(32767); });
-    EXPECT_EQ(done.block.get(0, 0, 0), 32767);
+  struct Case {
+    int tap, element, divisor, result;
+  };
+  for (const Case& c : {Case{3640, 32767, 1, 32767}, {8192, -32768, 65536, -32768}, {-8192, -32768, 65536, 32767}}) {
+    const std::vector<int32_t> taps(8, c.tap);
+    const Filtered done({20, 1, 1}, {2, 2, 2}, taps.data(), {1, 1, 1}, c.divisor, [=] { return int16_t(c.element); });
+    EXPECT_EQ(done.block.get(0, 0, 0), c.result) << c.tap << ' ' << c.divisor;
   }
+  const std::vector<int32_t> many(27, 3640);
+  const Filtered done({20, 1, 1}, {3, 3, 3}, many.data(), {1, 1, 1}, 3, [] { return int16_t(32767); });
+  EXPECT_EQ(done.block.get(0, 0, 0), 32767);
 }
 
 TEST(VolumeFilterInMemory, Checks) {
