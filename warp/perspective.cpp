@@ -87,6 +87,16 @@ Regions regions(const PerspectiveWarp& warp) {
           outer};
 }
 
+// Whether a corner of a box lies on the horizon, as far as the digits of its divisor tell.
+bool touchesHorizon(const Matrix& m, Box box) {
+  for (double x : {box.x0, box.x1})
+    for (double y : {box.y0, box.y1}) {
+      const double across = m.c20 * x, down = m.c21 * y;
+      if (std::abs(across + down + m.c22) <= 1e-9 * (std::abs(across) + std::abs(down) + std::abs(m.c22))) return true;
+    }
+  return false;
+}
+
 // Whether the destination stays on one side of the horizon, and in shape.
 bool isMappable(RoiSize dst, const Matrix& m) {
   const Box box{-1e-10, -1e-10, dst.width - 2 + 1e-10, dst.height - 2 + 1e-10};
@@ -112,6 +122,11 @@ RowTable coverFromBehind(const PerspectiveWarp& warp, Box box, WarpTables& table
 // Fixed: for a box without an area, queries refuse what initialisations of cubic warps take as no rows.
 Status coverRows(const PerspectiveWarp& warp, bool isQuery, WarpTables& tables, RowTable& inner, RowTable& outer) {
   const Regions region = regions(warp);
+  // What ends on the horizon has corners too far away to follow its sides from there.
+  const auto shapeInSight = [&](Box box, const Quad& quad) {
+    const Shape shape = shapeOf(quad);
+    return shape == Shape::Convex && touchesHorizon(warp.forward, box) ? Shape::NotConvex : shape;
+  };
   const auto cover = [&](Box box, Shape shape, const Quad& quad, RowTable& table) {
     table = shape == Shape::NotConvex ? coverFromBehind(warp, box, tables) : tables.cover(quad, warp.dst);
     return require(shape != Shape::NotConvex || !table.rows.empty(), StatusBadCoefficients);
@@ -119,7 +134,7 @@ Status coverRows(const PerspectiveWarp& warp, bool isQuery, WarpTables& tables, 
   const Box in = region.inner;
   const bool narrow = (isQuery || warp.cubic()) && (in.x0 >= in.x1 || in.y0 >= in.y1);
   const Quad quad = mapPerspective(warp.forward, in);
-  const Shape shape = narrow ? Shape::Flat : shapeOf(quad);
+  const Shape shape = narrow ? Shape::Flat : shapeInSight(in, quad);
   if (shape != Shape::Flat) {
     if (Status s = cover(in, shape, quad, inner)) return s;
   } else {
@@ -130,7 +145,7 @@ Status coverRows(const PerspectiveWarp& warp, bool isQuery, WarpTables& tables, 
   if (!region.hasOuter) return StatusOk;
 
   const Quad around = mapPerspective(warp.forward, region.outer);
-  const Shape aroundShape = shapeOf(around);
+  const Shape aroundShape = shapeInSight(region.outer, around);
   const bool mayBeFlat = warp.wholeImage && baseOf(warp.border) == BorderConstant;
   if (aroundShape == Shape::Flat && !mayBeFlat) return StatusBadCoefficients;
   return cover(region.outer, aroundShape, around, outer);

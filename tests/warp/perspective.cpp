@@ -70,9 +70,17 @@ template <class T> void checkAll(const Method& method, int channels, typename Ca
   checkAll<int16_t>(method, 4, name##_16s_C4R);  \
   checkAll<float>(method, 1, name##_32f_C1R);    \
   checkAll<float>(method, 3, name##_32f_C3R);    \
-  checkAll<float>(method, 4, name##_32f_C4R);
+  checkAll<float>(method, 4, name##_32f_C4R)
 
-TEST(WarpPerspective, Nearest){ALL_FORMS(ozriWarpPerspectiveNearest, nearest)} TEST(WarpPerspective, Linear){
-    ALL_FORMS(ozriWarpPerspectiveLinear, linear)} TEST(WarpPerspective, Cubic) {
-  ALL_FORMS(ozriWarpPerspectiveCubic, cubic)
+TEST(WarpPerspective, Nearest) { ALL_FORMS(ozriWarpPerspectiveNearest, nearest); }
+TEST(WarpPerspective, Linear) { ALL_FORMS(ozriWarpPerspectiveLinear, linear); }
+TEST(WarpPerspective, Cubic) { ALL_FORMS(ozriWarpPerspectiveCubic, cubic); }
+
+TEST(WarpPerspective, ShowsWhatEndsOnTheHorizon) {
+  const double coeffs[] = {1, 0, 0, 0, 1, 0, -0.1, 0, 1};
+  int32_t specSize, bufSize;
+  EXPECT_EQ(ozriWarpPerspectiveGetSize({11, 11}, ozriWarpGetRectInfinite(), {20, 20}, DataType8u, coeffs,
+                                       InterpolationLinear, WarpDirectionForward, BorderTransparent, &specSize,
+                                       &bufSize),
+            StatusOk);
 }
