@@ -68,7 +68,7 @@ struct Turn {
 Turn turnBy(double degrees) {
   double a = std::fmod(degrees, 360);
   if (a < 0) a += 360;
-  if (a == 0 || a == 360) return {1, 0};
+  if (a == 0) return {1, 0};
   if (a == 90) return {0, 1};
   if (a == 180) return {-1, 0};
   if (a == 270) return {0, -1};

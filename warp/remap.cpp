@@ -194,7 +194,7 @@ Interpolation methodFor(Interpolation method, RoiSize size) {
   return side == 1 ? InterpolationNearest : method;
 }
 
-template <class L, class T> Status remap(const RemapCall<T>& call) {
+template <class L, class T> Status remap(RemapCall<T> call) {
   const auto method = static_cast<Interpolation>(call.interpolation & 0x7FFFFFFF);
   const bool known = method == InterpolationNearest || method == InterpolationLinear || method == InterpolationCubic ||
                      method == InterpolationCubicBC || method == InterpolationLanczos;
@@ -206,7 +206,10 @@ template <class L, class T> Status remap(const RemapCall<T>& call) {
                              steps(call.srcStep, call.dstStep, call.xMapStep, call.yMapStep),
                              require(r.x < size.width && r.y < size.height, StatusWarnNoIntersection)}))
     return s;
-  remapBy<T, L::channels, L::written>(methodFor(method, size), call,
+  const Interpolation simplest = methodFor(method, size);
+  const int smooth = call.interpolation & InterpolationSmoothEdge;
+  call.interpolation = static_cast<Interpolation>(simplest | smooth);
+  remapBy<T, L::channels, L::written>(simplest, call,
                                       {r.x,
                                        r.y,
                                        r.x + std::min(size.width - r.x, r.width) - 1,
