@@ -75,7 +75,7 @@ Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, Con
     plan.road = isWhole                           ? ConvPlan::Whole
                 : algorithm == AlgAuto && isLarge ? ConvPlan::ValidLargeKernel
                                                   : ConvPlan::Valid;
-  plan.oneTile = isWhole && area(plan.image) <= 7 * taps;
+  plan.oneTile = isWhole && area(plan.image) <= 7.0 * taps;  // 7 times the largest area passes 64 bits
   plan.x = tiles(plan.kernel.width, plan.result.width, plan.oneTile);
   plan.y = tiles(plan.kernel.height, plan.result.height, plan.oneTile);
   return StatusOk;
@@ -83,7 +83,8 @@ Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, Con
 
 // Fixed: callers are told what the direct road would need for sums, or a filter. It needs nothing.
 Status directSize(const ConvPlan& plan, DataType type, int channels, int64_t& bytes) {
-  const int64_t row = roundedTo64(int64_t(4 * channels) * plan.result.width), taps = area(plan.kernel);
+  const int64_t row = roundedTo64(int64_t(4 * channels) * plan.result.width);
+  const int64_t taps = std::min<int64_t>(area(plan.kernel), INT32_MAX);  // more don't fit anyway
   const bool isOneChannel = channels == 1 && !plan.isWhole(), isFloat = type == DataType32f;
   bytes = isFloat ? 0 : row;
   if (!isOneChannel) return StatusOk;

@@ -140,17 +140,19 @@ TEST(Convolution, BufferSizes) {
     int channels, algType;
     Status status;
     int32_t bytes;
-  } cases[] = {{{10, 10}, {3, 3}, DataType32f, 1, AlgShapeFull, StatusOk, 64},
-               {{10, 10}, {3, 3}, DataType8u, 3, AlgShapeFull, StatusOk, 192 + 64},
-               {{10, 10}, {3, 3}, DataType8u, 1, AlgShapeValid, StatusOk, 32 + 144 + 64},
-               {{10, 10}, {3, 3}, DataType16s, 3, AlgShapeValid + AlgDirect, StatusOk, 128 + 64},
-               {{10, 10}, {3, 3}, DataType8u, 2, AlgShapeSame, StatusChannelCountError, 7},
-               {{10, 10}, {3, 3}, DataType8u, 1, AlgShapeSame, StatusAlgTypeError, 0},
-               {{10, 10}, {3, 3}, DataType16u, 1, AlgShapeFull, StatusDataTypeError, 0},
-               {{10, 5}, {5, 10}, DataType8u, 1, AlgShapeValid, StatusSizeError, 0},
-               {{10, 0}, {5, 10}, DataType8u, 1, 3, StatusSizeError, 7},
-               {{10, 10}, {5, 10}, DataType8u, 1, 3, StatusAlgTypeError, 7},
-               {{1 << 30, 1}, {1 << 30, 1}, DataType8u, 4, AlgDirect, StatusSizeOverflow, 0}};
+  } cases[] = {
+      {{10, 10}, {3, 3}, DataType32f, 1, AlgShapeFull, StatusOk, 64},
+      {{10, 10}, {3, 3}, DataType8u, 3, AlgShapeFull, StatusOk, 192 + 64},
+      {{10, 10}, {3, 3}, DataType8u, 1, AlgShapeValid, StatusOk, 32 + 144 + 64},
+      {{10, 10}, {3, 3}, DataType16s, 3, AlgShapeValid + AlgDirect, StatusOk, 128 + 64},
+      {{10, 10}, {3, 3}, DataType8u, 2, AlgShapeSame, StatusChannelCountError, 7},
+      {{10, 10}, {3, 3}, DataType8u, 1, AlgShapeSame, StatusAlgTypeError, 0},
+      {{10, 10}, {3, 3}, DataType16u, 1, AlgShapeFull, StatusDataTypeError, 0},
+      {{10, 5}, {5, 10}, DataType8u, 1, AlgShapeValid, StatusSizeError, 0},
+      {{10, 0}, {5, 10}, DataType8u, 1, 3, StatusSizeError, 7},
+      {{10, 10}, {5, 10}, DataType8u, 1, 3, StatusAlgTypeError, 7},
+      {{1 << 30, 1}, {1 << 30, 1}, DataType8u, 4, AlgDirect, StatusSizeOverflow, 0},
+      {{1 << 30, 1 << 30}, {1 << 30, 1 << 29}, DataType8u, 1, AlgShapeValid + AlgDirect, StatusSizeOverflow, 0}};
   for (const auto& one : cases) {
     int32_t bytes = 7;
     EXPECT_EQ(ozriConvGetBufferSize(one.a, one.b, one.type, one.channels, one.algType, &bytes), one.status);
