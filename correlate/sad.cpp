@@ -42,18 +42,14 @@ template <class T> void addRow(Sums32& sums, const T* src, const T* tpl, int wid
     add(sums, 2, difference(eight(src + x + 8), pixel));
   }
 }
+// Fewer than sixteen columns of bytes, whose differences add up in words.
 void addRow(Sums32& sums, const uint8_t* src, const uint8_t* tpl, int width) {
-  constexpr int fits = 257;  // so many bytes add up in a word
-  while (width > 0) {
-    const int n = std::min(width, fits);
-    auto low = zero<uint16_t>(), high = zero<uint16_t>();
-    for (int x = 0; x < n; ++x) {
-      const auto words = widen(difference(load(src + x), splat(loadOne<uint8_t>(tpl + x))));
-      low = low + bits<uint16_t>(words.low), high = high + bits<uint16_t>(words.high);
-    }
-    add(sums, 0, low), add(sums, 2, high);
-    src += n, tpl += n, width -= n;
+  auto low = zero<uint16_t>(), high = zero<uint16_t>();
+  for (int x = 0; x < width; ++x) {
+    const auto words = widen(difference(load(src + x), splat(loadOne<uint8_t>(tpl + x))));
+    low = low + bits<uint16_t>(words.low), high = high + bits<uint16_t>(words.high);
   }
+  add(sums, 0, low), add(sums, 2, high);
 }
 
 // Four places of bytes, for templates of at least sixteen columns: there is an instruction for eight differences of a

@@ -164,7 +164,8 @@ template <int corner = 8, bool wide = false> inline Block inverse8x8(const Block
         narrow<int16_t>({hn::ShiftRight<shift>(even + sums.odd), hn::ShiftRight<shift>(even - sums.odd)});
     block.row[y] = ordered<[](int i) { return i < 4 ? i : 11 - i; }>(parted);
   }
-  return inverseColumns < wide ? 5 : 6 > (block);
+  constexpr int columnShift = wide ? 5 : 6;
+  return inverseColumns<columnShift>(block);
 }
 
 // A row of means of so many pixels, in the lowest lanes.
