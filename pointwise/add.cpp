@@ -2,6 +2,8 @@
 // place: second source minus first, image minus constant.
 #include "ozri/add.h"
 
+#include <algorithm>
+
 #include "core/checks.h"
 #include "pointwise/exports.h"
 #include "pointwise/rows.h"
@@ -63,6 +65,7 @@ void compute(RoiSize size, Image<T> dst, int factor, Operand... operands) {
   } else {
     if constexpr (canHalve)
       if (factor == 1) return void(forEach<Layout>(size, dst, Halved<Rule>(), operands...));
+    if (factor > int(8 * sizeof(T)) + canHalve) return void(forEach<Layout>(size, dst, Nothing<T>()));
     forEach<Layout>(size, dst, Scaled<Rule, T, Down>{Down(factor)}, operands...);
   }
 }
@@ -89,6 +92,9 @@ Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* ds
 template <class Rule, class Layout, class T>
 Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size, int factor = 0) {
   if (Status s = firstError({pointers(src, values, dst), sides(size)})) return s;
+  const bool stays = src == dst && srcStep == dstStep && factor == 0 &&
+                     std::all_of(values, values + Layout::written, [](T value) { return value == 0; });
+  if (stays) return StatusOk;
   compute<Rule, Layout>(size, Image(dst, dstStep), factor, Constant<Layout, T>(values), Image(src, srcStep));
   return StatusOk;
 }

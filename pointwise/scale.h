@@ -9,6 +9,11 @@
 
 namespace ozri::wide {
 
+// What factors leave that make every result 0: the sources aren't read.
+template <class T> struct Nothing {
+  Vec<T> operator()() const { return zero<T>(); }
+};
+
 // Factors above 0. |x| may be up to a quarter of the lane's range.
 template <class Lane> struct ScaleDown {
   int shift;

@@ -119,7 +119,8 @@ struct CommonRatio {
     if (dstPeriod == 3) return n == 1 ? 0.3333333f : 0.6666666f;
     return static_cast<float>(n) / static_cast<float>(dstPeriod);
   }
-  // -c stands for 1 - c.
+  // What remains beside a share c is written as -c: the pixel counts less c times itself, which differs in the last bit
+  // from 1 - c times the pixel.
   float weight(float covered, int channels) const {
     if (covered == 0 || covered == 1) return covered;
     const int n = static_cast<int>(covered * static_cast<float>(dstPeriod) + 0.5f);
@@ -233,7 +234,8 @@ HWY_INLINE Vec<float> pixelAcross(const float* sums, const Strip<channels, T>& s
     const Vec<float> pixel = load(sums + at), weight = splat(strip.weights[which][i]);
     const Vec<float> product = hn::Mul(pixel, weight);
     if constexpr (!shares) return product;
-    return hn::Add(hn::IfThenElseZero(hn::Lt(weight, zero<float>()), pixel), product);
+    const auto remains = hn::Lt(weight, zero<float>());  // beside a share: see CommonRatio::weight
+    return hn::Add(hn::IfThenElseZero(remains, pixel), product);
   };
   const int32_t first = strip.first[i];
   Vec<float> sum = weighted(first, 0);

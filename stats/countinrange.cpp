@@ -54,14 +54,14 @@ Status countInRange(const T* src, int step, RoiSize size, int32_t* counts, const
 using namespace ozri;
 
 // One-channel images take their bounds as numbers, the others as arrays.
-#define COUNT_IN_RANGE(type, T, Layout, Bound, lower, upper)                                                     \
-  extern "C" Status ozriCountInRange_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize,        \
-                                                          int32_t* counts, Bound lowerBound, Bound upperBound) { \
-    return countInRange<Layout, T>(src, srcStep, roiSize, counts, lower, upper);                                 \
+#define COUNT_IN_RANGE(name, T, Layout, Bound, lower, upper)                                                \
+  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize, int32_t* counts, Bound lowerBound, \
+                         Bound upperBound) {                                                                \
+    return countInRange<Layout, T>(src, srcStep, roiSize, counts, lower, upper);                            \
   }
-COUNT_IN_RANGE(8u, uint8_t, C1, uint8_t, &lowerBound, &upperBound)
-COUNT_IN_RANGE(8u, uint8_t, C3, const uint8_t*, lowerBound, upperBound)
-COUNT_IN_RANGE(8u, uint8_t, AC4, const uint8_t*, lowerBound, upperBound)
-COUNT_IN_RANGE(32f, float, C1, float, &lowerBound, &upperBound)
-COUNT_IN_RANGE(32f, float, C3, const float*, lowerBound, upperBound)
-COUNT_IN_RANGE(32f, float, AC4, const float*, lowerBound, upperBound)
+COUNT_IN_RANGE(ozriCountInRange_8u_C1R, uint8_t, C1, uint8_t, &lowerBound, &upperBound)
+COUNT_IN_RANGE(ozriCountInRange_8u_C3R, uint8_t, C3, const uint8_t*, lowerBound, upperBound)
+COUNT_IN_RANGE(ozriCountInRange_8u_AC4R, uint8_t, AC4, const uint8_t*, lowerBound, upperBound)
+COUNT_IN_RANGE(ozriCountInRange_32f_C1R, float, C1, float, &lowerBound, &upperBound)
+COUNT_IN_RANGE(ozriCountInRange_32f_C3R, float, C3, const float*, lowerBound, upperBound)
+COUNT_IN_RANGE(ozriCountInRange_32f_AC4R, float, AC4, const float*, lowerBound, upperBound)

@@ -230,21 +230,20 @@ extern "C" Status ozriHistogramGetLevels(const HistogramSpec* spec, float* const
   return StatusOk;
 }
 
-#define HISTOGRAM(type, T)                                                                                           \
-  extern "C" Status ozriHistogram_##type##_C1R(const T* src, int32_t srcStep, RoiSize roiSize, int32_t* bins,        \
-                                               const HistogramSpec* spec, void* buffer) {                            \
-    return histogram<T, 1>(src, srcStep, roiSize, bins ? &bins : nullptr, spec, buffer);                             \
-  }                                                                                                                  \
-  extern "C" Status ozriHistogram_##type##_C3R(const T* src, int32_t srcStep, RoiSize roiSize, int32_t* const* bins, \
-                                               const HistogramSpec* spec, void* buffer) {                            \
-    return histogram<T, 3>(src, srcStep, roiSize, bins, spec, buffer);                                               \
-  }                                                                                                                  \
-  extern "C" Status ozriHistogram_##type##_C4R(const T* src, int32_t srcStep, RoiSize roiSize, int32_t* const* bins, \
-                                               const HistogramSpec* spec, void* buffer) {                            \
-    return histogram<T, 4>(src, srcStep, roiSize, bins, spec, buffer);                                               \
+#define HISTOGRAM(name, T, channels, Bins, bins)                                                                 \
+  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize, Bins counts, const HistogramSpec* spec, \
+                         void* buffer) {                                                                         \
+    return histogram<T, channels>(src, srcStep, roiSize, bins, spec, buffer);                                    \
   }
-
-HISTOGRAM(8u, uint8_t)
-HISTOGRAM(16u, uint16_t)
-HISTOGRAM(16s, int16_t)
-HISTOGRAM(32f, float)
+HISTOGRAM(ozriHistogram_8u_C1R, uint8_t, 1, int32_t*, counts ? &counts : nullptr)
+HISTOGRAM(ozriHistogram_8u_C3R, uint8_t, 3, int32_t* const*, counts)
+HISTOGRAM(ozriHistogram_8u_C4R, uint8_t, 4, int32_t* const*, counts)
+HISTOGRAM(ozriHistogram_16u_C1R, uint16_t, 1, int32_t*, counts ? &counts : nullptr)
+HISTOGRAM(ozriHistogram_16u_C3R, uint16_t, 3, int32_t* const*, counts)
+HISTOGRAM(ozriHistogram_16u_C4R, uint16_t, 4, int32_t* const*, counts)
+HISTOGRAM(ozriHistogram_16s_C1R, int16_t, 1, int32_t*, counts ? &counts : nullptr)
+HISTOGRAM(ozriHistogram_16s_C3R, int16_t, 3, int32_t* const*, counts)
+HISTOGRAM(ozriHistogram_16s_C4R, int16_t, 4, int32_t* const*, counts)
+HISTOGRAM(ozriHistogram_32f_C1R, float, 1, int32_t*, counts ? &counts : nullptr)
+HISTOGRAM(ozriHistogram_32f_C3R, float, 3, int32_t* const*, counts)
+HISTOGRAM(ozriHistogram_32f_C4R, float, 4, int32_t* const*, counts)

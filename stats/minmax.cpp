@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "core/checks.h"
+#include "core/exports.h"
 #include "core/image.h"
 #include "core/simd.h"
 
@@ -319,48 +320,110 @@ Status blockMinMax(const T* src, int srcStep, RoiSize size, T* minMap, int minSt
 
 using namespace ozri;
 
-#define MIN_AND_MAX(type, T, Layout)                                                                                  \
-  extern "C" Status ozriMin_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* min) {            \
-    return extremes<Layout, Smallest>(src, srcStep, roiSize, min);                                                    \
-  }                                                                                                                   \
-  extern "C" Status ozriMax_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* max) {            \
-    return extremes<Layout, Largest>(src, srcStep, roiSize, max);                                                     \
-  }                                                                                                                   \
-  extern "C" Status ozriMinMax_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* min, T* max) { \
-    return extremes<Layout, Smallest, Largest>(src, srcStep, roiSize, min, max);                                      \
-  }                                                                                                                   \
-  extern "C" Status ozriMinIndx_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* min,          \
-                                                     int32_t* indexX, int32_t* indexY) {                              \
-    return extremesWithPlaces<Layout, Smallest>(src, srcStep, roiSize, min, indexX, indexY);                          \
-  }                                                                                                                   \
-  extern "C" Status ozriMaxIndx_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* max,          \
-                                                     int32_t* indexX, int32_t* indexY) {                              \
-    return extremesWithPlaces<Layout, Largest>(src, srcStep, roiSize, max, indexX, indexY);                           \
+#define EXTREME(name, T, function)                                                   \
+  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize, T* value) { \
+    return OZRI_BARE function(src, srcStep, roiSize, value);                         \
   }
-MIN_AND_MAX(8u, uint8_t, C1)
-MIN_AND_MAX(8u, uint8_t, C3)
-MIN_AND_MAX(8u, uint8_t, C4)
-MIN_AND_MAX(8u, uint8_t, AC4)
-MIN_AND_MAX(16u, uint16_t, C1)
-MIN_AND_MAX(16u, uint16_t, C3)
-MIN_AND_MAX(16u, uint16_t, C4)
-MIN_AND_MAX(16u, uint16_t, AC4)
-MIN_AND_MAX(16s, int16_t, C1)
-MIN_AND_MAX(16s, int16_t, C3)
-MIN_AND_MAX(16s, int16_t, C4)
-MIN_AND_MAX(16s, int16_t, AC4)
-MIN_AND_MAX(32f, float, C1)
-MIN_AND_MAX(32f, float, C3)
-MIN_AND_MAX(32f, float, C4)
-MIN_AND_MAX(32f, float, AC4)
+#define EXTREMES(name, T, function)                                                        \
+  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize, T* min, T* max) { \
+    return OZRI_BARE function(src, srcStep, roiSize, min, max);                            \
+  }
+#define EXTREME_AND_PLACE(name, T, function)                                                                           \
+  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize, T* value, int32_t* indexX, int32_t* indexY) { \
+    return OZRI_BARE function(src, srcStep, roiSize, value, indexX, indexY);                                           \
+  }
 
-#define BLOCK_MIN_MAX(type, T)                                                                                    \
-  extern "C" Status ozriBlockMinMax_##type##_C1R(const T* src, int32_t srcStep, RoiSize srcSize, T* minMap,       \
-                                                 int32_t minStep, T* maxMap, int32_t maxStep, RoiSize blockSize,  \
-                                                 T* globalMin, T* globalMax) {                                    \
+EXTREME(ozriMin_8u_C1R, uint8_t, (extremes<C1, Smallest>))
+EXTREME(ozriMin_8u_C3R, uint8_t, (extremes<C3, Smallest>))
+EXTREME(ozriMin_8u_C4R, uint8_t, (extremes<C4, Smallest>))
+EXTREME(ozriMin_8u_AC4R, uint8_t, (extremes<AC4, Smallest>))
+EXTREME(ozriMin_16u_C1R, uint16_t, (extremes<C1, Smallest>))
+EXTREME(ozriMin_16u_C3R, uint16_t, (extremes<C3, Smallest>))
+EXTREME(ozriMin_16u_C4R, uint16_t, (extremes<C4, Smallest>))
+EXTREME(ozriMin_16u_AC4R, uint16_t, (extremes<AC4, Smallest>))
+EXTREME(ozriMin_16s_C1R, int16_t, (extremes<C1, Smallest>))
+EXTREME(ozriMin_16s_C3R, int16_t, (extremes<C3, Smallest>))
+EXTREME(ozriMin_16s_C4R, int16_t, (extremes<C4, Smallest>))
+EXTREME(ozriMin_16s_AC4R, int16_t, (extremes<AC4, Smallest>))
+EXTREME(ozriMin_32f_C1R, float, (extremes<C1, Smallest>))
+EXTREME(ozriMin_32f_C3R, float, (extremes<C3, Smallest>))
+EXTREME(ozriMin_32f_C4R, float, (extremes<C4, Smallest>))
+EXTREME(ozriMin_32f_AC4R, float, (extremes<AC4, Smallest>))
+
+EXTREME(ozriMax_8u_C1R, uint8_t, (extremes<C1, Largest>))
+EXTREME(ozriMax_8u_C3R, uint8_t, (extremes<C3, Largest>))
+EXTREME(ozriMax_8u_C4R, uint8_t, (extremes<C4, Largest>))
+EXTREME(ozriMax_8u_AC4R, uint8_t, (extremes<AC4, Largest>))
+EXTREME(ozriMax_16u_C1R, uint16_t, (extremes<C1, Largest>))
+EXTREME(ozriMax_16u_C3R, uint16_t, (extremes<C3, Largest>))
+EXTREME(ozriMax_16u_C4R, uint16_t, (extremes<C4, Largest>))
+EXTREME(ozriMax_16u_AC4R, uint16_t, (extremes<AC4, Largest>))
+EXTREME(ozriMax_16s_C1R, int16_t, (extremes<C1, Largest>))
+EXTREME(ozriMax_16s_C3R, int16_t, (extremes<C3, Largest>))
+EXTREME(ozriMax_16s_C4R, int16_t, (extremes<C4, Largest>))
+EXTREME(ozriMax_16s_AC4R, int16_t, (extremes<AC4, Largest>))
+EXTREME(ozriMax_32f_C1R, float, (extremes<C1, Largest>))
+EXTREME(ozriMax_32f_C3R, float, (extremes<C3, Largest>))
+EXTREME(ozriMax_32f_C4R, float, (extremes<C4, Largest>))
+EXTREME(ozriMax_32f_AC4R, float, (extremes<AC4, Largest>))
+
+EXTREMES(ozriMinMax_8u_C1R, uint8_t, (extremes<C1, Smallest, Largest>))
+EXTREMES(ozriMinMax_8u_C3R, uint8_t, (extremes<C3, Smallest, Largest>))
+EXTREMES(ozriMinMax_8u_C4R, uint8_t, (extremes<C4, Smallest, Largest>))
+EXTREMES(ozriMinMax_8u_AC4R, uint8_t, (extremes<AC4, Smallest, Largest>))
+EXTREMES(ozriMinMax_16u_C1R, uint16_t, (extremes<C1, Smallest, Largest>))
+EXTREMES(ozriMinMax_16u_C3R, uint16_t, (extremes<C3, Smallest, Largest>))
+EXTREMES(ozriMinMax_16u_C4R, uint16_t, (extremes<C4, Smallest, Largest>))
+EXTREMES(ozriMinMax_16u_AC4R, uint16_t, (extremes<AC4, Smallest, Largest>))
+EXTREMES(ozriMinMax_16s_C1R, int16_t, (extremes<C1, Smallest, Largest>))
+EXTREMES(ozriMinMax_16s_C3R, int16_t, (extremes<C3, Smallest, Largest>))
+EXTREMES(ozriMinMax_16s_C4R, int16_t, (extremes<C4, Smallest, Largest>))
+EXTREMES(ozriMinMax_16s_AC4R, int16_t, (extremes<AC4, Smallest, Largest>))
+EXTREMES(ozriMinMax_32f_C1R, float, (extremes<C1, Smallest, Largest>))
+EXTREMES(ozriMinMax_32f_C3R, float, (extremes<C3, Smallest, Largest>))
+EXTREMES(ozriMinMax_32f_C4R, float, (extremes<C4, Smallest, Largest>))
+EXTREMES(ozriMinMax_32f_AC4R, float, (extremes<AC4, Smallest, Largest>))
+
+EXTREME_AND_PLACE(ozriMinIndx_8u_C1R, uint8_t, (extremesWithPlaces<C1, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_8u_C3R, uint8_t, (extremesWithPlaces<C3, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_8u_C4R, uint8_t, (extremesWithPlaces<C4, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_8u_AC4R, uint8_t, (extremesWithPlaces<AC4, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_16u_C1R, uint16_t, (extremesWithPlaces<C1, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_16u_C3R, uint16_t, (extremesWithPlaces<C3, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_16u_C4R, uint16_t, (extremesWithPlaces<C4, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_16u_AC4R, uint16_t, (extremesWithPlaces<AC4, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_16s_C1R, int16_t, (extremesWithPlaces<C1, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_16s_C3R, int16_t, (extremesWithPlaces<C3, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_16s_C4R, int16_t, (extremesWithPlaces<C4, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_16s_AC4R, int16_t, (extremesWithPlaces<AC4, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_32f_C1R, float, (extremesWithPlaces<C1, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_32f_C3R, float, (extremesWithPlaces<C3, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_32f_C4R, float, (extremesWithPlaces<C4, Smallest>))
+EXTREME_AND_PLACE(ozriMinIndx_32f_AC4R, float, (extremesWithPlaces<AC4, Smallest>))
+
+EXTREME_AND_PLACE(ozriMaxIndx_8u_C1R, uint8_t, (extremesWithPlaces<C1, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_8u_C3R, uint8_t, (extremesWithPlaces<C3, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_8u_C4R, uint8_t, (extremesWithPlaces<C4, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_8u_AC4R, uint8_t, (extremesWithPlaces<AC4, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_16u_C1R, uint16_t, (extremesWithPlaces<C1, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_16u_C3R, uint16_t, (extremesWithPlaces<C3, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_16u_C4R, uint16_t, (extremesWithPlaces<C4, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_16u_AC4R, uint16_t, (extremesWithPlaces<AC4, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_16s_C1R, int16_t, (extremesWithPlaces<C1, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_16s_C3R, int16_t, (extremesWithPlaces<C3, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_16s_C4R, int16_t, (extremesWithPlaces<C4, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_16s_AC4R, int16_t, (extremesWithPlaces<AC4, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_32f_C1R, float, (extremesWithPlaces<C1, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_32f_C3R, float, (extremesWithPlaces<C3, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_32f_C4R, float, (extremesWithPlaces<C4, Largest>))
+EXTREME_AND_PLACE(ozriMaxIndx_32f_AC4R, float, (extremesWithPlaces<AC4, Largest>))
+
+#define BLOCK_MIN_MAX(name, T)                                                                                    \
+  extern "C" Status name(const T* src, int32_t srcStep, RoiSize srcSize, T* minMap, int32_t minStep, T* maxMap,   \
+                         int32_t maxStep, RoiSize blockSize, T* globalMin, T* globalMax) {                        \
     return blockMinMax(src, srcStep, srcSize, minMap, minStep, maxMap, maxStep, blockSize, globalMin, globalMax); \
   }
-BLOCK_MIN_MAX(8u, uint8_t)
-BLOCK_MIN_MAX(16u, uint16_t)
-BLOCK_MIN_MAX(16s, int16_t)
-BLOCK_MIN_MAX(32f, float)
+BLOCK_MIN_MAX(ozriBlockMinMax_8u_C1R, uint8_t)
+BLOCK_MIN_MAX(ozriBlockMinMax_16u_C1R, uint16_t)
+BLOCK_MIN_MAX(ozriBlockMinMax_16s_C1R, int16_t)
+BLOCK_MIN_MAX(ozriBlockMinMax_32f_C1R, float)

@@ -224,21 +224,20 @@ extern "C" Status ozriMomentInit_64f(MomentState* state, AlgorithmHint hint) {
   return StatusOk;
 }
 
-#define MOMENTS(type, T, Layout)                                                                        \
-  extern "C" Status ozriMoments64f_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, \
-                                                        MomentState* state) {                           \
-    return moments<T, Layout>(src, srcStep, roiSize, state);                                            \
+#define MOMENTS(name, T, Layout)                                                               \
+  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize, MomentState* state) { \
+    return moments<T, Layout>(src, srcStep, roiSize, state);                                   \
   }
 
-MOMENTS(8u, uint8_t, C1)
-MOMENTS(8u, uint8_t, C3)
-MOMENTS(8u, uint8_t, AC4)
-MOMENTS(16u, uint16_t, C1)
-MOMENTS(16u, uint16_t, C3)
-MOMENTS(16u, uint16_t, AC4)
-MOMENTS(32f, float, C1)
-MOMENTS(32f, float, C3)
-MOMENTS(32f, float, AC4)
+MOMENTS(ozriMoments64f_8u_C1R, uint8_t, C1)
+MOMENTS(ozriMoments64f_8u_C3R, uint8_t, C3)
+MOMENTS(ozriMoments64f_8u_AC4R, uint8_t, AC4)
+MOMENTS(ozriMoments64f_16u_C1R, uint16_t, C1)
+MOMENTS(ozriMoments64f_16u_C3R, uint16_t, C3)
+MOMENTS(ozriMoments64f_16u_AC4R, uint16_t, AC4)
+MOMENTS(ozriMoments64f_32f_C1R, float, C1)
+MOMENTS(ozriMoments64f_32f_C3R, float, C3)
+MOMENTS(ozriMoments64f_32f_AC4R, float, AC4)
 
 extern "C" Status ozriGetSpatialMoment_64f(const MomentState* block, int32_t orderX, int32_t orderY, int32_t channel,
                                            Point roiOffset, double* value) {

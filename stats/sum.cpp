@@ -135,32 +135,33 @@ Status mean(const T* src, int step, RoiSize size, double* result, AlgorithmHint 
 
 using namespace ozri;
 
-#define SUM_AND_MEAN(type, T, channels)                                                                              \
-  extern "C" Status ozriSum_##type##_C##channels##R(const T* src, int32_t srcStep, RoiSize roiSize, double* sum) {   \
-    return ozri::sum<channels>(src, srcStep, roiSize, sum);                                                          \
-  }                                                                                                                  \
-  extern "C" Status ozriMean_##type##_C##channels##R(const T* src, int32_t srcStep, RoiSize roiSize, double* mean) { \
-    return ozri::mean<channels>(src, srcStep, roiSize, mean);                                                        \
+#define SUM(name, T, function, ...)                                                \
+  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize,           \
+                         double* result __VA_OPT__(, AlgorithmHint) __VA_ARGS__) { \
+    return function(src, srcStep, roiSize, result __VA_OPT__(, ) __VA_ARGS__);     \
   }
-#define SUM_AND_MEAN_OF_FLOATS(channels)                                                                          \
-  extern "C" Status ozriSum_32f_C##channels##R(const float* src, int32_t srcStep, RoiSize roiSize, double* sum,   \
-                                               AlgorithmHint hint) {                                              \
-    return ozri::sum<channels>(src, srcStep, roiSize, sum, hint);                                                 \
-  }                                                                                                               \
-  extern "C" Status ozriMean_32f_C##channels##R(const float* src, int32_t srcStep, RoiSize roiSize, double* mean, \
-                                                AlgorithmHint hint) {                                             \
-    return ozri::mean<channels>(src, srcStep, roiSize, mean, hint);                                               \
-  }
+SUM(ozriSum_8u_C1R, uint8_t, ozri::sum<1>)
+SUM(ozriSum_8u_C3R, uint8_t, ozri::sum<3>)
+SUM(ozriSum_8u_C4R, uint8_t, ozri::sum<4>)
+SUM(ozriSum_16u_C1R, uint16_t, ozri::sum<1>)
+SUM(ozriSum_16u_C3R, uint16_t, ozri::sum<3>)
+SUM(ozriSum_16u_C4R, uint16_t, ozri::sum<4>)
+SUM(ozriSum_16s_C1R, int16_t, ozri::sum<1>)
+SUM(ozriSum_16s_C3R, int16_t, ozri::sum<3>)
+SUM(ozriSum_16s_C4R, int16_t, ozri::sum<4>)
+SUM(ozriSum_32f_C1R, float, ozri::sum<1>, hint)
+SUM(ozriSum_32f_C3R, float, ozri::sum<3>, hint)
+SUM(ozriSum_32f_C4R, float, ozri::sum<4>, hint)
 
-SUM_AND_MEAN(8u, uint8_t, 1)
-SUM_AND_MEAN(8u, uint8_t, 3)
-SUM_AND_MEAN(8u, uint8_t, 4)
-SUM_AND_MEAN(16u, uint16_t, 1)
-SUM_AND_MEAN(16u, uint16_t, 3)
-SUM_AND_MEAN(16u, uint16_t, 4)
-SUM_AND_MEAN(16s, int16_t, 1)
-SUM_AND_MEAN(16s, int16_t, 3)
-SUM_AND_MEAN(16s, int16_t, 4)
-SUM_AND_MEAN_OF_FLOATS(1)
-SUM_AND_MEAN_OF_FLOATS(3)
-SUM_AND_MEAN_OF_FLOATS(4)
+SUM(ozriMean_8u_C1R, uint8_t, ozri::mean<1>)
+SUM(ozriMean_8u_C3R, uint8_t, ozri::mean<3>)
+SUM(ozriMean_8u_C4R, uint8_t, ozri::mean<4>)
+SUM(ozriMean_16u_C1R, uint16_t, ozri::mean<1>)
+SUM(ozriMean_16u_C3R, uint16_t, ozri::mean<3>)
+SUM(ozriMean_16u_C4R, uint16_t, ozri::mean<4>)
+SUM(ozriMean_16s_C1R, int16_t, ozri::mean<1>)
+SUM(ozriMean_16s_C3R, int16_t, ozri::mean<3>)
+SUM(ozriMean_16s_C4R, int16_t, ozri::mean<4>)
+SUM(ozriMean_32f_C1R, float, ozri::mean<1>, hint)
+SUM(ozriMean_32f_C3R, float, ozri::mean<3>, hint)
+SUM(ozriMean_32f_C4R, float, ozri::mean<4>, hint)
