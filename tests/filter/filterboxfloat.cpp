@@ -258,7 +258,8 @@ TEST(FilterBox32f, AddsInThePromisedOrder) {
             if (width == 1 && height == 1) continue;
             const float value[] = {0.1f, -7.3f, 5.9f, 1e-3f};
             const BorderType bases[] = {BorderReplicate, BorderMirror, BorderConstant};
-            const BorderType border = bases[++seed % 3] | BorderType((seed * 7 % 16) << 4);
+            ++seed;
+            const BorderType border = bases[seed % 3] | BorderType((seed * 7 % 16) << 4);
             Floats src(size, channels, Reaches::of(mask), border, value);
             src.fill(fractions<float>(seed));
             GuardedImage<float> dst(size.width, size.height, channels), wanted(size.width, size.height, channels);
