@@ -46,25 +46,28 @@ struct FlushToZeroScope : ControlScope {
   FlushToZeroScope() : ControlScope(0x8800, 0x8800) {}
 };
 
-// For functions that answer a division by zero or an invalid operation with a result: neither traps, nor leaves its
-// flag behind.
-class QuietScope {
+// Exceptions that neither trap nor leave their flags behind.
+template <uint32_t masks, uint32_t flags> class WithoutTraps {
  public:
-  QuietScope() : saved(_mm_getcsr()) {
+  WithoutTraps() : saved(_mm_getcsr()) {
     if ((saved & masks) != masks) _mm_setcsr(saved | masks);
     __asm__ volatile("" ::: "memory");
   }
-  ~QuietScope() {
+  ~WithoutTraps() {
     __asm__ volatile("" ::: "memory");
     const uint32_t now = _mm_getcsr(), wanted = (saved & ~otherFlags) | (now & otherFlags);
     if (now != wanted) _mm_setcsr(wanted);
   }
-  QuietScope(const QuietScope&) = delete;
-  QuietScope& operator=(const QuietScope&) = delete;
+  WithoutTraps(const WithoutTraps&) = delete;
+  WithoutTraps& operator=(const WithoutTraps&) = delete;
 
  private:
-  static constexpr uint32_t masks = 0x1F80, otherFlags = 0x003A;
+  static constexpr uint32_t otherFlags = 0x003F & ~flags;
   uint32_t saved;
 };
+
+// For functions that answer a division by zero or an invalid operation with a result.
+using QuietScope = WithoutTraps<0x1F80, 0x0005>;
+using UnderflowScope = WithoutTraps<0x0800, 0x0010>;
 
 }  // namespace ozri

@@ -19,7 +19,6 @@
 #define OZRI_H
 
 /* ---- Arithmetic ---- */
-/* ---- Arithmetic ---- */
 #include "ozri/add.h"        /* Add, Sub, AddC, SubC */
 #include "ozri/multiply.h"   /* Mul, MulC, MulScale, MulCScale, MulC64f */
 #include "ozri/divide.h"     /* Div, DivC */
@@ -95,6 +94,8 @@
 #include "ozri/warp.h"               /* what warps share */
 #include "ozri/warpaffine.h"         /* WarpAffine... */
 #include "ozri/warpperspective.h"    /* WarpPerspective... */
+#include "ozri/warpquad.h"           /* WarpQuad...: specifications for both */
+#include "ozri/warpbilinear.h"       /* WarpBilinear..., without a specification */
 #include "ozri/warpgeometry.h"       /* GetAffineTransform, GetPerspectiveQuad and their kin */
 #include "ozri/remap.h"              /* Remap */
 

@@ -17,24 +17,29 @@ Status wellPlaced(Rect r) { return require(r.x >= 0 && r.y >= 0 && r.width > 0 &
 
 template <class Result> void put(const Result& result, double* to) { std::memcpy(to, &result, sizeof result); }
 
-Quad mapped(Rect r, const double* coeffs, bool perspective) {
-  return perspective ? mapPerspectivePixels(Matrix::perspective(coeffs), boxOf(r))
-                     : mapAffine(Matrix::affine(coeffs), boxOf(r));
+enum class Map { Affine, Perspective, Bilinear };
+
+Quad mapped(Rect r, const double* coeffs, Map kind) {
+  if (kind == Map::Bilinear) return mapBilinear(BilinearMatrix::read(coeffs), boxOf(r));
+  return kind == Map::Perspective ? mapPerspectivePixels(Matrix::perspective(coeffs), boxOf(r))
+                                  : mapAffine(Matrix::affine(coeffs), boxOf(r));
+}
+bool isProper(const Quad& quad, Map kind) {
+  return kind == Map::Bilinear ? isConvexOrFlat(quad) : shapeOf(quad) == Shape::Convex;
 }
 
-Status quadOf(Rect srcRoi, double* quad, const double* coeffs, bool perspective) {
+Status quadOf(Rect srcRoi, double* quad, const double* coeffs, Map kind) {
   if (Status s = firstError({pointers(quad, coeffs), wellPlaced(srcRoi)})) return s;
-  const Quad result = mapped(srcRoi, coeffs, perspective);
+  const Quad result = mapped(srcRoi, coeffs, kind);
   put(result, quad);
-  return require(shapeOf(result) == Shape::Convex, StatusBadCoefficients);
+  return require(isProper(result, kind), StatusBadCoefficients);
 }
 
-Status boundOf(Rect srcRoi, double* bound, const double* coeffs, bool perspective) {
+Status boundOf(Rect srcRoi, double* bound, const double* coeffs, Map kind) {
   if (Status s = pointers(bound, coeffs)) return s;
   double quad[8];
-  const Status status = quadOf(srcRoi, quad, coeffs, perspective);
-  if (status == StatusOk || status == StatusBadCoefficients)
-    put(boundsOf(mapped(srcRoi, coeffs, perspective).at, 4), bound);
+  const Status status = quadOf(srcRoi, quad, coeffs, kind);
+  if (status == StatusOk || status == StatusBadCoefficients) put(boundsOf(mapped(srcRoi, coeffs, kind).at, 4), bound);
   return status;
 }
 
@@ -47,16 +52,21 @@ bool isParallelogram(const Vertex* q) {
   return parallel(2, 3, 0, 1) && parallel(1, 2, 3, 0);
 }
 
-Status transformOnto(Rect srcRoi, const double* corners, double* coeffs, bool perspective) {
+Status transformOnto(Rect srcRoi, const double* corners, double* coeffs, Map kind) {
   if (Status s = firstError({pointers(corners, coeffs), wellPlaced(srcRoi)})) return s;
   Quad quad;
   std::memcpy(&quad, corners, sizeof quad);
-  if (Status s = firstError({require(shapeOf(quad) == Shape::Convex, StatusBadQuad),
+  if (Status s = firstError({require(isProper(quad, kind), StatusBadQuad),
                              require(srcRoi.width > 1 && srcRoi.height > 1, StatusRectTooSmall)}))
     return s;
-  const Matrix map = perspective ? perspectiveOnto(boxOf(srcRoi), quad) : affineOnto(boxOf(srcRoi), quad);
-  std::memcpy(coeffs, &map, (perspective ? 9 : 6) * sizeof(double));
-  return perspective || isParallelogram(quad.at) ? StatusOk : StatusWarnNotParallelogram;
+  if (kind == Map::Bilinear) {
+    put(bilinearOnto(boxOf(srcRoi), quad), coeffs);
+    return StatusOk;
+  }
+  const bool affine = kind == Map::Affine;
+  const Matrix map = affine ? affineOnto(boxOf(srcRoi), quad) : perspectiveOnto(boxOf(srcRoi), quad);
+  std::memcpy(coeffs, &map, (affine ? 6 : 9) * sizeof(double));
+  return affine && !isParallelogram(quad.at) ? StatusWarnNotParallelogram : StatusOk;
 }
 
 // ---- Rotations ----
@@ -142,22 +152,31 @@ Status srcRoiOf(RoiSize srcSize, const double* coeffs, WarpDirection direction, 
 using namespace ozri;
 
 extern "C" Status ozriGetAffineQuad(Rect srcRoi, double* quad, const double* coeffs) {
-  return quadOf(srcRoi, quad, coeffs, false);
+  return quadOf(srcRoi, quad, coeffs, Map::Affine);
 }
 extern "C" Status ozriGetPerspectiveQuad(Rect srcRoi, double* quad, const double* coeffs) {
-  return quadOf(srcRoi, quad, coeffs, true);
+  return quadOf(srcRoi, quad, coeffs, Map::Perspective);
+}
+extern "C" Status ozriGetBilinearQuad(Rect srcRoi, double* quad, const double* coeffs) {
+  return quadOf(srcRoi, quad, coeffs, Map::Bilinear);
 }
 extern "C" Status ozriGetAffineBound(Rect srcRoi, double* bound, const double* coeffs) {
-  return boundOf(srcRoi, bound, coeffs, false);
+  return boundOf(srcRoi, bound, coeffs, Map::Affine);
 }
 extern "C" Status ozriGetPerspectiveBound(Rect srcRoi, double* bound, const double* coeffs) {
-  return boundOf(srcRoi, bound, coeffs, true);
+  return boundOf(srcRoi, bound, coeffs, Map::Perspective);
+}
+extern "C" Status ozriGetBilinearBound(Rect srcRoi, double* bound, const double* coeffs) {
+  return boundOf(srcRoi, bound, coeffs, Map::Bilinear);
 }
 extern "C" Status ozriGetAffineTransform(Rect srcRoi, const double* quad, double* coeffs) {
-  return transformOnto(srcRoi, quad, coeffs, false);
+  return transformOnto(srcRoi, quad, coeffs, Map::Affine);
 }
 extern "C" Status ozriGetPerspectiveTransform(Rect srcRoi, const double* quad, double* coeffs) {
-  return transformOnto(srcRoi, quad, coeffs, true);
+  return transformOnto(srcRoi, quad, coeffs, Map::Perspective);
+}
+extern "C" Status ozriGetBilinearTransform(Rect srcRoi, const double* quad, double* coeffs) {
+  return transformOnto(srcRoi, quad, coeffs, Map::Bilinear);
 }
 
 extern "C" Status ozriGetRotateTransform(double angle, double xShift, double yShift, double* coeffs) {

@@ -8,7 +8,10 @@
 
 namespace ozri {
 
-template <int bytes, class Number> class MapNearest {
+// Halves go up, or where the caller's rounding mode takes them: to even numbers, if it is the usual one.
+enum class Halves { Up, ByMode };
+
+template <int bytes, class Number, Halves halves = Halves::Up> class MapNearest {
  public:
   // `last`: the last pixel that points may reach.
   MapNearest(SourceImage<char, bytes> src, Point last) : src(src), last(last) {}
@@ -21,7 +24,9 @@ template <int bytes, class Number> class MapNearest {
         int i = 0;
         for (; i < n; i += 4) {
           const auto whole = [](const float* p) {
-            return _mm_cvttps_epi32(_mm_add_ps(load(p).raw, _mm_set1_ps(0.5f)));
+            const __m128 four = load(p).raw;
+            return halves == Halves::ByMode ? _mm_cvtps_epi32(four)
+                                            : _mm_cvttps_epi32(_mm_add_ps(four, _mm_set1_ps(0.5f)));
           };
           const __m128i places = _mm_or_si128(whole(points.x + i), _mm_slli_epi32(whole(points.y + i), 16));
           alignas(16) int32_t offsets[4];
@@ -36,10 +41,14 @@ template <int bytes, class Number> class MapNearest {
         return;
       }
     }
+    const auto whole = [](Number v) {
+      if constexpr (halves == Halves::ByMode) return _mm_cvtss_si32(_mm_set_ss(v));
+      return static_cast<int>(v + Number(0.5));
+    };
     for (int i = 0; i < n; ++i) {
       // Large numbers have no place for the half, and may round up.
-      const int x = std::min(static_cast<int>(loadOne<Number>(points.x + i) + Number(0.5)), last.x);
-      const int y = std::min(static_cast<int>(loadOne<Number>(points.y + i) + Number(0.5)), last.y);
+      const int x = std::min(whole(loadOne<Number>(points.x + i)), last.x);
+      const int y = std::min(whole(loadOne<Number>(points.y + i)), last.y);
       dst[i] = src.row(y)[x];
     }
   }
@@ -63,7 +72,21 @@ template <class T, int channels, class Order> struct MapLinear {
   }
 };
 
-// One channel of 16u or 32f: both pixels are weighted. Fixed: that the last bits differ from a blend's.
+// One channel of 16u or 32f: both pixels are weighted. Fixed: that the last bits differ from a blend's, and from those
+// of weights that go down first.
+template <bool downFirst = false, class T>
+inline void weighSquares(SourceImage<T, 1> src, const Cells<float>& cell, int n, Pixel<T, 1>* dst) {
+  writeRow(n, reinterpret_cast<T*>(dst), [&cell, src](size_t i) {
+    const Vec<float> right = load(cell.right + i), down = load(cell.down + i), one = splat(1.0f);
+    const auto row = [&](int below) {
+      return gatherPairs<T>([&](int k) { return src.row(cell.y[i + k] + below) + cell.x[i + k]; });
+    };
+    const auto mix = [=](Vec<float> a, Vec<float> b, Vec<float> of) { return a * (one - of) + b * of; };
+    const auto above = row(0), below = row(1);
+    if (downFirst) return mix(mix(above.left, below.left, down), mix(above.right, below.right, down), right);
+    return mix(mix(above.left, above.right, right), mix(below.left, below.right, right), down);
+  });
+}
 template <class T> struct MapLinearWeighted {
   SourceImage<T, 1> src;
   Point last;
@@ -71,14 +94,7 @@ template <class T> struct MapLinearWeighted {
   void operator()(const Points<float>& points, int n, Pixel<T, 1>* dst) const {
     Cells<float> cell;
     pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
-    writeRow(n, reinterpret_cast<T*>(dst), [&, src = src](size_t i) {
-      const Vec<float> right = load(cell.right + i), down = load(cell.down + i), one = splat(1.0f);
-      const auto row = [&](int below) {
-        const auto [a, b] = gatherPairs<T>([&](int k) { return src.row(cell.y[i + k] + below) + cell.x[i + k]; });
-        return a * (one - right) + b * right;
-      };
-      return row(0) * (one - down) + row(1) * down;
-    });
+    weighSquares(src, cell, n, dst);
   }
 };
 
@@ -86,66 +102,78 @@ template <class T> struct MapLinearWeighted {
 
 inline __m128i loadInts(const int32_t* p) { return load(p).raw; }
 
-// Weights are in 1/16384. Fixed: the little that is added in the end makes results round down, but for rounding errors.
+inline __m128i weightsOf(const float* fractions) { return _mm_cvtps_epi32((load(fractions) * splat(16384.f)).raw); }
+inline __m128i weightsOf(const double* fractions) {
+  const auto two = [](const double* f) { return _mm_cvtpd_epi32((load(f) * splat(16384.0)).raw); };
+  return _mm_unpacklo_epi64(two(fractions), two(fractions + 2));
+}
+
+// Weights are in 1/16384, and results in 1/2^20 before they are cut off.
+template <int channels, int rounding, class Number>
+inline void blendBytes(SourceImage<uint8_t, channels> src, const Cells<Number>& cell, int n,
+                       Pixel<uint8_t, channels>* dst) {
+  // Both weights of an axis side by side.
+  alignas(16) int32_t right[warpBlock], down[warpBlock];
+  const auto pairs = [&](const Number* fractions, int32_t* weights) {
+    for (int i = 0; i < n; i += 4) {
+      const __m128i w = weightsOf(fractions + i);
+      const __m128i both = _mm_or_si128(_mm_sub_epi32(_mm_set1_epi32(16384), w), _mm_slli_epi32(w, 16));
+      _mm_store_si128(reinterpret_cast<__m128i*>(weights + i), both);
+    }
+  };
+  pairs(cell.right, right);
+  pairs(cell.down, down);
+  const auto upper = [&](int i) { return src.row(cell.y[i]) + cell.x[i]; };
+  const auto lower = [&](int i) { return src.row(cell.y[i] + 1) + cell.x[i]; };
+  // Rows with both pixels of each channel in turn become sums, and these one result.
+  const auto blend = [](__m128i above, __m128i below, __m128i right, __m128i down) {
+    const __m128i top = _mm_srai_epi32(_mm_madd_epi16(above, right), 8);
+    const __m128i bottom = _mm_srai_epi32(_mm_madd_epi16(below, right), 8);
+    const __m128i sum = _mm_madd_epi16(_mm_or_si128(top, _mm_slli_epi32(bottom, 16)), down);
+    return _mm_srai_epi32(_mm_add_epi32(sum, _mm_set1_epi32(rounding)), 20);
+  };
+
+  alignas(16) uint8_t values[channels * warpBlock + 16];
+  const __m128i zero = _mm_setzero_si128();
+  if constexpr (channels == 1) {
+    for (int i = 0; i < n; i += 4) {
+      const __m128i taps = gatherBytePairs([&](int k) { return upper(i + k); }, [&](int k) { return lower(i + k); });
+      const __m128i four =
+          blend(_mm_unpacklo_epi8(taps, zero), _mm_unpackhi_epi8(taps, zero), loadInts(right + i), loadInts(down + i));
+      storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(four, four), zero)), values + i);
+    }
+  } else {
+    // Eight bytes hold both pixels: for three channels, four from the first and four up to the second's end.
+    constexpr int second = channels == 3 ? 2 : 4;
+    const __m128i inTurn =
+        byteVector<[](int i) {
+          const int channel = i / 4, isSecond = i / 2 % 2;
+          return i % 2 || channel >= channels ? 128 : !isSecond ? channel : channels == 3 ? channel + 5 : channel + 4;
+        }>()
+            .raw;
+    const auto both = [&](const Pixel<uint8_t, channels>* pixel) {
+      const __m128i pair = _mm_unpacklo_epi32(_mm_cvtsi32_si128(loadOne<int32_t>(pixel)),
+                                              _mm_cvtsi32_si128(loadOne<int32_t>(pixel->bytes + second)));
+      return _mm_shuffle_epi8(pair, inTurn);
+    };
+    for (int i = 0; i < n; ++i) {
+      const __m128i pixel = blend(both(upper(i)), both(lower(i)), _mm_set1_epi32(right[i]), _mm_set1_epi32(down[i]));
+      storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(pixel, pixel), zero)),
+                        values + channels * i);
+    }
+  }
+  std::memcpy(dst, values, static_cast<size_t>(n) * channels);
+}
+
+// Fixed: the little that is added in the end makes results round down, but for rounding errors.
 template <int channels> struct MapLinearBytes {
   SourceImage<uint8_t, channels> src;
   Point last;
 
   void operator()(const Points<float>& points, int n, Pixel<uint8_t, channels>* dst) const {
-    const SourceImage<uint8_t, channels> src = this->src;
     Cells<float> cell;
     pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
-    // Both weights of an axis side by side.
-    alignas(16) int32_t right[warpBlock], down[warpBlock];
-    const auto pairs = [&](const float* fractions, int32_t* weights) {
-      for (int i = 0; i < n; i += 4) {
-        const __m128i w = _mm_cvtps_epi32((load(fractions + i) * splat(16384.f)).raw);
-        const __m128i both = _mm_or_si128(_mm_sub_epi32(_mm_set1_epi32(16384), w), _mm_slli_epi32(w, 16));
-        _mm_store_si128(reinterpret_cast<__m128i*>(weights + i), both);
-      }
-    };
-    pairs(cell.right, right);
-    pairs(cell.down, down);
-    const auto upper = [&](int i) { return src.row(cell.y[i]) + cell.x[i]; };
-    const auto lower = [&](int i) { return src.row(cell.y[i] + 1) + cell.x[i]; };
-    // Rows with both pixels of each channel in turn become sums, and these one result.
-    const auto blend = [](__m128i above, __m128i below, __m128i right, __m128i down) {
-      const __m128i top = _mm_srai_epi32(_mm_madd_epi16(above, right), 8);
-      const __m128i bottom = _mm_srai_epi32(_mm_madd_epi16(below, right), 8);
-      const __m128i sum = _mm_madd_epi16(_mm_or_si128(top, _mm_slli_epi32(bottom, 16)), down);
-      return _mm_srai_epi32(_mm_add_epi32(sum, _mm_set1_epi32(33)), 20);
-    };
-
-    alignas(16) uint8_t values[channels * warpBlock + 16];
-    const __m128i zero = _mm_setzero_si128();
-    if constexpr (channels == 1) {
-      for (int i = 0; i < n; i += 4) {
-        const __m128i taps = gatherBytePairs([&](int k) { return upper(i + k); }, [&](int k) { return lower(i + k); });
-        const __m128i four = blend(_mm_unpacklo_epi8(taps, zero), _mm_unpackhi_epi8(taps, zero), loadInts(right + i),
-                                   loadInts(down + i));
-        storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(four, four), zero)), values + i);
-      }
-    } else {
-      // Eight bytes hold both pixels: for three channels, four from the first and four up to the second's end.
-      constexpr int second = channels == 3 ? 2 : 4;
-      const __m128i inTurn =
-          byteVector<[](int i) {
-            const int channel = i / 4, isSecond = i / 2 % 2;
-            return i % 2 || channel >= channels ? 128 : !isSecond ? channel : channels == 3 ? channel + 5 : channel + 4;
-          }>()
-              .raw;
-      const auto both = [&](const Pixel<uint8_t, channels>* pixel) {
-        const __m128i pair = _mm_unpacklo_epi32(_mm_cvtsi32_si128(loadOne<int32_t>(pixel)),
-                                                _mm_cvtsi32_si128(loadOne<int32_t>(pixel->bytes + second)));
-        return _mm_shuffle_epi8(pair, inTurn);
-      };
-      for (int i = 0; i < n; ++i) {
-        const __m128i pixel = blend(both(upper(i)), both(lower(i)), _mm_set1_epi32(right[i]), _mm_set1_epi32(down[i]));
-        storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(pixel, pixel), zero)),
-                          values + channels * i);
-      }
-    }
-    std::memcpy(dst, values, static_cast<size_t>(n) * channels);
+    blendBytes<channels, 33>(src, cell, n, dst);
   }
 };
 
@@ -261,5 +289,16 @@ template <class T, int channels, class Filter, class Sum> struct MapSixteen {
     weighSixteen<Sum>(n, dst, cell, corner, src.step, Filter());
   }
 };
+
+// The samplers of each type where no edges are smooth.
+template <class T, int channels>
+using MapLinearOf =
+    std::conditional_t<sizeof(T) == 1, MapLinearBytes<channels>,
+                       std::conditional_t<channels == 1, MapLinearWeighted<T>, MapLinear<T, channels, RowFirst>>>;
+template <class T, int channels>
+using MapCubicOf = std::conditional_t<
+    sizeof(T) == 1, MapCubicBytes<channels>,
+    MapSixteen<T, channels, std::conditional_t<std::is_same_v<T, float>, LagrangePowers, LagrangeFilter<Number<T>>>,
+               InPairs>>;
 
 }  // namespace ozri

@@ -1,5 +1,6 @@
 #include "warp/quads.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace ozri {
@@ -11,6 +12,12 @@ template <class Map> static Quad corners(Box box, Map map) {
 Quad mapAffine(const Matrix& m, Box box) {
   return corners(box, [&](double x, double y) {
     return Vertex{m.c00 * x + m.c01 * y + m.c02, m.c10 * x + m.c11 * y + m.c12};
+  });
+}
+
+Quad mapBilinear(const BilinearMatrix& m, Box box) {
+  return corners(box, [&](double x, double y) {
+    return Vertex{(m.x[0] * y + m.x[1]) * x + (m.x[2] * y + m.x[3]), (m.y[0] * y + m.y[1]) * x + (m.y[2] * y + m.y[3])};
   });
 }
 
@@ -40,6 +47,15 @@ Bounds boundsOf(const Vertex* points, int count) {
   return all;
 }
 
+bool holds(Box box, const Quad& quad) {
+  const Bounds all = boundsOf(quad.at, 4);
+  return all.lowest.x >= box.x0 && all.lowest.y >= box.y0 && all.highest.x <= box.x1 && all.highest.y <= box.y1;
+}
+bool misses(Box box, const Quad& quad) {
+  const Bounds all = boundsOf(quad.at, 4);
+  return all.lowest.x > box.x1 || all.lowest.y > box.y1 || box.x0 > all.highest.x || box.y0 > all.highest.y;
+}
+
 // The cross product of the two sides that meet at corner 3: positive where they turn clockwise.
 static double turnAtLast(const Vertex* q) {
   return (q[3].x - q[2].x) * (q[0].y - q[3].y) - (q[0].x - q[3].x) * (q[3].y - q[2].y);
@@ -47,16 +63,29 @@ static double turnAtLast(const Vertex* q) {
 
 bool runsClockwise(const Quad& quad) { return turnAtLast(quad.at) > 0; }
 
+// At all corners, the last one first.
+struct Turns {
+  double at[4];
+  explicit Turns(const Vertex* q)
+      : at{turnAtLast(q), (q[0].x - q[3].x) * (q[1].y - q[0].y) - (q[0].y - q[3].y) * (q[1].x - q[0].x),
+           (q[1].x - q[0].x) * (q[2].y - q[1].y) - (q[1].y - q[0].y) * (q[2].x - q[1].x),
+           (q[2].x - q[1].x) * (q[3].y - q[2].y) - (q[3].x - q[2].x) * (q[2].y - q[1].y)} {}
+  template <class Holds> int count(Holds holds) const { return static_cast<int>(std::count_if(at, at + 4, holds)); }
+};
+
 Shape shapeOf(const Quad& quad) {
-  const Vertex* q = quad.at;
-  const double turns[] = {turnAtLast(q), (q[0].x - q[3].x) * (q[1].y - q[0].y) - (q[0].y - q[3].y) * (q[1].x - q[0].x),
-                          (q[1].x - q[0].x) * (q[2].y - q[1].y) - (q[1].y - q[0].y) * (q[2].x - q[1].x),
-                          (q[2].x - q[1].x) * (q[3].y - q[2].y) - (q[3].x - q[2].x) * (q[2].y - q[1].y)};
-  for (double turn : turns)
-    if (turn == 0) return Shape::Flat;
-  for (double turn : turns)
-    if ((turn > 0) != (turns[0] > 0)) return Shape::NotConvex;
-  return Shape::Convex;
+  const Turns turns(quad.at);
+  if (turns.count([](double turn) { return turn == 0; })) return Shape::Flat;
+  return turns.count([](double turn) { return turn > 0; }) % 4 ? Shape::NotConvex : Shape::Convex;
+}
+
+bool isConvexOrFlat(const Quad& quad) {
+  const Turns turns(quad.at);
+  return !turns.count([](double turn) { return std::isnan(turn); }) &&
+         turns.count([](double turn) { return turn > 0; }) % 4 == 0;
+}
+bool hasArea(const Quad& quad) {
+  return Turns(quad.at).count([](double turn) { return turn != 0; });
 }
 
 bool alike(double u, double v) { return std::abs(u) > 1e-200 ? std::abs((u - v) / u) <= 1e-10 : std::abs(v) <= 1e-10; }
@@ -126,6 +155,22 @@ Matrix perspectiveOnto(Box box, const Quad& quad) {
   m.c02 = p0.x - m.c00 * box.x0 - m.c01 * box.y0;
   m.c12 = p0.y - m.c10 * box.x0 - m.c11 * box.y0;
   m.c22 = 1 - m.c20 * box.x0 - m.c21 * box.y0;
+  return m;
+}
+
+BilinearMatrix bilinearOnto(Box box, const Quad& quad) {
+  const Vertex* p = quad.at;
+  const double scale = 1 / ((box.x1 - box.x0) * (box.y1 - box.y0));
+  const auto fit = [&](double p0, double p1, double p2, double p3, double* c) {
+    const double top = p1 - p0, right = p2 - p1, bottom = p3 - p2, left = p0 - p3;
+    c[0] = -(bottom + top) * scale;
+    c[1] = (top * box.y1 + bottom * box.y0) * scale;
+    c[2] = (-left * box.x1 - right * box.x0) * scale;
+    c[3] = (-c[1] - c[0] * box.y0) * box.x0 + (p0 - c[2] * box.y0);
+  };
+  BilinearMatrix m;
+  fit(p[0].x, p[1].x, p[2].x, p[3].x, m.x);
+  fit(p[0].y, p[1].y, p[2].y, p[3].y, m.y);
   return m;
 }
 

@@ -29,6 +29,7 @@ struct Box {
 };
 inline Box wholeBox(RoiSize size) { return {0, 0, size.width - 1.0, size.height - 1.0}; }
 inline Box boxOf(Rect r) { return {1.0 * r.x, 1.0 * r.y, 1.0 * r.x + r.width - 1, 1.0 * r.y + r.height - 1}; }
+inline Quad cornersOf(Box b) { return {{{b.x0, b.y0}, {b.x1, b.y0}, {b.x1, b.y1}, {b.x0, b.y1}}}; }
 inline Box widened(Box box, double by) { return {box.x0 - by, box.y0 - by, box.x1 + by, box.y1 + by}; }
 
 // The coefficients of a map, row by row. Affine maps use the first two rows alone.
@@ -47,13 +48,29 @@ struct Matrix {
   }
 };
 
+// The coefficients of x * y, x, y and 1, for either coordinate.
+struct BilinearMatrix {
+  double x[4], y[4];
+
+  static BilinearMatrix read(const double* eight) {
+    BilinearMatrix m;
+    std::memcpy(&m, eight, sizeof m);
+    return m;
+  }
+  bool isAffine() const { return x[0] == 0 && y[0] == 0; }
+  Matrix affine() const { return {x[1], x[2], x[3], y[1], y[2], y[3]}; }
+};
+
 Quad mapAffine(const Matrix& map, Box box);
+Quad mapBilinear(const BilinearMatrix& map, Box box);
 // The last bits differ between boxes whose corners a caller gave as integers, and those that were worked out.
 Vertex mapPerspectivePixel(const Matrix& map, Vertex v);
 Quad mapPerspectivePixels(const Matrix& map, Box box);
 Quad mapPerspective(const Matrix& map, Box box);
 
 Bounds boundsOf(const Vertex* points, int count);
+bool holds(Box box, const Quad& quad);
+bool misses(Box box, const Quad& quad);
 
 // Whether the corners run clockwise on the image, whose y points down.
 bool runsClockwise(const Quad& quad);
@@ -64,6 +81,11 @@ enum class Shape {
   Flat        // three corners in a row on one line, or two in one place
 };
 Shape shapeOf(const Quad& quad);
+
+// What bilinear maps and quadrilaterals of warps take: flat ones too. Fixed: three corners on one line pass where the
+// corners run counter-clockwise.
+bool isConvexOrFlat(const Quad& quad);
+bool hasArea(const Quad& quad);
 
 // Whether two products are the same number, as far as the digits of their factors tell.
 bool alike(double u, double v);
@@ -79,6 +101,7 @@ Matrix adjugate(const Matrix& m);
 // The maps of a rectangle onto a quadrilateral. The affine one carries its first three corners.
 Matrix affineOnto(Box box, const Quad& quad);
 Matrix perspectiveOnto(Box box, const Quad& quad);
+BilinearMatrix bilinearOnto(Box box, const Quad& quad);
 // The way back. The perspective one is the adjugate of perspectiveOnto.
 Matrix affineFrom(const Quad& quad, Box box);
 

@@ -156,21 +156,10 @@ void remapBy(Interpolation method, const RemapCall<T>& call, const Shown& shown)
     // Fixed: smooth edges change what happens inside too, and where a square at the end lies.
     if constexpr (std::is_same_v<T, int16_t> || sizeof(T) == 8)
       blend();
-    else if (smooth)
-      blend();
-    else if constexpr (sizeof(T) == 1)
-      fill(MapLinearBytes<channels>{src, lastShown});
-    else if constexpr (channels == 1)
-      fill(MapLinearWeighted<T>{src, lastShown});
     else
-      fill(MapLinear<T, channels, RowFirst>{src, lastShown});
+      smooth ? blend() : fill(MapLinearOf<T, channels>{src, lastShown});
   } else if (method == InterpolationCubic) {
-    if constexpr (sizeof(T) == 1)
-      smooth ? lagrange() : fill(MapCubicBytes<channels>{src, last});
-    else if constexpr (std::is_same_v<T, float>)
-      smooth ? lagrange() : fill(MapSixteen<T, channels, LagrangePowers, InPairs>{src, last});
-    else
-      lagrange();
+    smooth ? lagrange() : fill(MapCubicOf<T, channels>{src, last});
   } else if (method == InterpolationCubicBC) {
     fillRows<written>(call, src, shown, wholeTaps(inside, last, 4),
                       MapSixteen<T, channels, CatmullRomFilter<N>, OuterFirst>{src, last, pixelNudge},

@@ -154,10 +154,10 @@ Span rowsOf(const Polygon& polygon, bool clockwise, void* columns) {
   return rows;
 }
 
-Span rowsWithin(const Quad& quad, RoiSize dst, void* columns) {
+Span rowsWithin(const Quad& quad, Box dst, void* columns) {
   if (!isFinite(&quad.at[0].x, 8)) return {};
   Polygon polygon(quad);
-  clip(polygon, wholeBox(dst));
+  clip(polygon, dst);
   return rowsOf(polygon, runsClockwise(quad), columns);
 }
 

@@ -33,6 +33,9 @@ void clip(Polygon& polygon, Box box);
 Span rowsOf(const Polygon& polygon, bool clockwise, void* columns);
 
 // The same for a quadrilateral cut to the rectangle of a destination.
-Span rowsWithin(const Quad& quad, RoiSize dst, void* columns);
+Span rowsWithin(const Quad& quad, Box dst, void* columns);
+inline Span rowsWithin(const Quad& quad, RoiSize dst, void* columns) {
+  return rowsWithin(quad, wholeBox(dst), columns);
+}
 
 }  // namespace ozri

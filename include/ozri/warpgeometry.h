@@ -3,7 +3,8 @@
    Pixel (x, y) stands at the point (x, y), and a rectangle's corners are the centres of its corner pixels. Quadrangles
    are four points, x and y in turn, beginning with what becomes of the top left corner, then of the top right one.
    Affine coefficients are two rows of three: x' = c0 x + c1 y + c2 and y' = c3 x + c4 y + c5. Perspective ones have a
-   third row, by whose c6 x + c7 y + c8 both are divided. */
+   third row, by whose c6 x + c7 y + c8 both are divided. Bilinear ones are two rows of four:
+   x' = c0 x y + c1 x + c2 y + c3, and y' with the others. */
 #ifndef OZRI_WARPGEOMETRY_H
 #define OZRI_WARPGEOMETRY_H
 
@@ -18,15 +19,18 @@ extern "C" {
 OZRI_API OzriStatus ozriGetAffineQuad(OzriRect srcRoi, double quad[8], const double coeffs[6]);
 OZRI_API OzriStatus ozriGetAffineQuad_L(OzriRect srcRoi, double quad[8], const double coeffs[6]);
 OZRI_API OzriStatus ozriGetPerspectiveQuad(OzriRect srcRoi, double quad[8], const double coeffs[9]);
+OZRI_API OzriStatus ozriGetBilinearQuad(OzriRect srcRoi, double quad[8], const double coeffs[8]);
 OZRI_API OzriStatus ozriGetAffineBound(OzriRect srcRoi, double bound[4], const double coeffs[6]);
 OZRI_API OzriStatus ozriGetAffineBound_L(OzriRect srcRoi, double bound[4], const double coeffs[6]);
 OZRI_API OzriStatus ozriGetPerspectiveBound(OzriRect srcRoi, double bound[4], const double coeffs[9]);
+OZRI_API OzriStatus ozriGetBilinearBound(OzriRect srcRoi, double bound[4], const double coeffs[8]);
 
 /* The map of a rectangle, at least 2 x 2 pixels large, onto a quadrangle. An affine map takes three corners there; the
    fourth follows where the quadrangle is a parallelogram, and StatusWarnNotParallelogram tells where it isn't. */
 OZRI_API OzriStatus ozriGetAffineTransform(OzriRect srcRoi, const double quad[8], double coeffs[6]);
 OZRI_API OzriStatus ozriGetAffineTransform_L(OzriRect srcRoi, const double quad[8], double coeffs[6]);
 OZRI_API OzriStatus ozriGetPerspectiveTransform(OzriRect srcRoi, const double quad[8], double coeffs[9]);
+OZRI_API OzriStatus ozriGetBilinearTransform(OzriRect srcRoi, const double quad[8], double coeffs[8]);
 
 /* A rotation by so many degrees, counter-clockwise on the image, and the shifts with which it leaves a point in place. */
 OZRI_API OzriStatus ozriGetRotateTransform(double angle, double xShift, double yShift, double coeffs[6]);

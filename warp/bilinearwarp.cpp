@@ -1,0 +1,257 @@
+// Bilinear warps, forward and back. Maps that don't bend are affine, and have arithmetic of their own.
+#include "core/fpstate.h"
+#include "core/record.h"
+#include "ozri/warpbilinear.h"
+#include "warp/direct.h"
+#include "warp/lanczos.h"
+#include "warp/request.h"
+
+namespace ozri {
+namespace {
+
+// ---- What a map covers. Size queries run through the same steps as warps, without a table.
+
+struct Placed {
+  Quad quad;  // the source's region in the destination
+  Covered covered;
+};
+
+Status place(const DirectWarp& warp, const Quad& quad, void* table, Placed& placed) {
+  if (!isConvexOrFlat(quad) || !hasArea(quad)) return StatusBadCoefficients;
+  placed.quad = quad;
+  placed.covered.table = table;
+  placed.covered.rows = rowsWithin(quad, warp.target(), table);
+  return require(!placed.covered.rows.empty(), StatusWarnTileOutsideSource);
+}
+
+Status placeForward(const DirectWarp& warp, const BilinearMatrix& map, void* table, Placed& placed) {
+  const bool affine = map.isAffine(), catmullRom = affine && warp.method() == InterpolationCubicBC;
+  const Box shown = warp.shown();
+  if (Status s = firstError({catmullRom ? StatusOk : warp.plainMethod(),
+                             require(!affine || !flattens(map.affine()), StatusBadCoefficients), warp.regionBegins(),
+                             require(shown.x1 > shown.x0 && shown.y1 > shown.y0, StatusRectTooSmall)}))
+    return s;
+  return place(warp, affine ? mapAffine(map.affine(), shown) : mapBilinear(map, shown), table, placed);
+}
+
+Status placeBackAffine(const DirectWarp& warp, const Matrix& back, void* table, Placed& placed) {
+  const double r = 1 / (back.c00 * back.c11 - back.c01 * back.c10);
+  const Matrix forward{back.c11 * r,  -back.c01 * r, (back.c01 * back.c12 - back.c11 * back.c02) * r,
+                       -back.c10 * r, back.c00 * r,  (back.c10 * back.c02 - back.c00 * back.c12) * r};
+  return place(warp, mapAffine(forward, warp.shown()), table, placed);
+}
+
+// ---- Affine maps
+
+// Begins each row a little farther on.
+struct MovedMap {
+  AffineMap<false> map;
+  double by;
+  using Row = AffineMap<false>::Row;
+  Row from(int x) const {
+    const Row row = map.from(x);
+    return {row.at + splat(by), row.step};
+  }
+  void nextRow() { map.nextRow(); }
+};
+
+// Fixed: each type and layout blends in its own way.
+template <class T, int channels> struct AffineLinear {
+  SourceImage<T, channels> src;
+  Reach reach;
+
+  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+    if constexpr (sizeof(T) > 1 && channels > 1) {
+      Bilinear<T, channels, RowFirst>(src, reach)(positions, n, dst);
+    } else {
+      Cells<std::conditional_t<sizeof(T) == 1, double, float>> cell;
+      InnerCells(reach.x0, reach.y0, reach.x1 - 1, reach.y1 - 1)(positions, n, cell);
+      if constexpr (sizeof(T) == 1)
+        blendBytes<channels, 1 << 19>(src, cell, n, dst);
+      else
+        weighSquares<sizeof(T) == 2>(src, cell, n, dst);
+    }
+  }
+};
+
+// 8-bit images with one channel: halves go up.
+struct AffineLinearBytes {
+  SourceImage<uint8_t, 1> src;
+  Point last;
+
+  void operator()(const Points<float>& points, int n, Pixel<uint8_t, 1>* dst) const {
+    Cells<float> cell;
+    pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
+    writeRow<truncate>(n, reinterpret_cast<uint8_t*>(dst), [&cell, src = src](size_t i) {
+      const auto row = [&](int below) {
+        return [=, &cell](int k) { return src.row(cell.y[i + k] + below) + cell.x[i + k]; };
+      };
+      return blend<RowFirst>(gatherSquares<uint8_t>(row(0), row(1)), load(cell.right + i), load(cell.down + i)) +
+             splat(0.5f);
+    });
+  }
+};
+
+// Rows in pairs of neighbours. Fixed: but for images with one channel.
+struct NeighboursFirst {
+  template <class V> static V across(const V* values, const V* weights) { return InPairs::across(values, weights); }
+  template <class V> static V down(const V* rows, const V* weights) { return InPairs::across(rows, weights); }
+};
+
+template <class T, int channels> class CatmullRom {
+ public:
+  CatmullRom(SourceImage<T, channels> src, Point last)
+      : inner{src, last},
+        edge{src, last, catmullRomAtEdge<float>},
+        whole{1, 1, std::nextafter(static_cast<float>(last.x - 1), 0.f),
+              std::nextafter(static_cast<float>(last.y - 1), 0.f)} {}
+
+  void operator()(const Points<float>& points, int n, Pixel<T, channels>* dst) const {
+    for (int i = 0; i < n;) {
+      const int run = whole.run(points.x + i, points.y + i, n - i);
+      if (run) {
+        inner(Points<float>(points.x + i, points.y + i, run, n - i), run, dst + i);
+        i += run;
+      } else {
+        dst[i] = edge(loadOne<float>(points.x + i), loadOne<float>(points.y + i));
+        ++i;
+      }
+    }
+  }
+
+ private:
+  MapSixteen<T, channels, CatmullRomFilter<float>, std::conditional_t<channels == 1, InPairs, NeighboursFirst>> inner;
+  EdgePixel<T, channels, 4> edge;
+  Area<float> whole;  // where all sixteen pixels are there
+};
+
+template <class T, int channels>
+void warpAffineCase(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered, const Matrix& back) {
+  const AffineMap<false> map(back, covered.rows.first);
+  const SourceImage<T, channels> src = pixels<channels>(images.src, images.srcStep);
+  const auto dst = pixels<channels>(images.dst, images.dstStep);
+  const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
+  const Reach reach{0, 0, last.x, last.y};
+  const auto throughPoints = [&](const auto& map, const auto& sampler) {
+    PointsOf<std::decay_t<decltype(map)>> points(map);
+    samplePoints(covered, points, {{0, 0, notAbove<float>(last.x), notAbove<float>(last.y)}, true}, sampler, dst);
+  };
+
+  const Interpolation method = warp.usedMethod();
+  if (method == InterpolationNearest) {
+    const NearestInside<channels * sizeof(T)> nearest(asBytes<T, channels>(src), reach, 0);
+    warpCovered(covered, MovedMap{map, half}, nearest, asBytes<T, channels>(dst));
+  } else if (method == InterpolationLinear) {
+    if constexpr (sizeof(T) == 1 && channels == 1)
+      throughPoints(map, AffineLinearBytes{src, last});
+    else
+      warpCovered(covered, map, AffineLinear<T, channels>{src, reach}, dst);
+  } else if (method == InterpolationCubic) {
+    PointsOf<AffineMap<false>> points(map);
+    warpPoints<T, channels>(warp, images, covered, true, points);
+  } else {
+    throughPoints(MovedMap{map, pixelNudge}, CatmullRom<T, channels>(src, last));
+  }
+}
+
+// ---- Calls
+
+template <int channels, class T>
+Status warpForward(const DirectWarp& warp, const DirectImages<T>& images, const double* coeffs, void* buffer) {
+  if (Status s = pointers(coeffs)) return s;
+  const BilinearMatrix map = BilinearMatrix::read(coeffs);
+  const bool affine = map.isAffine();
+  const Status step = steps(images.srcStep, images.dstStep);
+  // Fixed: affine maps have their steps looked at first.
+  if (Status s = firstError({affine ? step : StatusOk, pointers(images.src, images.dst, buffer), warp.regions(), step}))
+    return s;
+  Placed placed;
+  if (Status s = placeForward(warp, map, buffer, placed)) return s;
+  const Box shown = warp.shown();
+  if (affine) {
+    const UnderflowScope scope;
+    warpAffineCase<T, channels>(warp, images, placed.covered, affineFrom(placed.quad, shown));
+  } else {
+    PointsOf<QuadMap> points(QuadMap(placed.quad, cornersOf(shown), placed.covered.rows.first));
+    warpPoints<T, channels>(warp, images, placed.covered, true, points);
+  }
+  if (warp.smooth()) smoothEdges<T, channels>(warp, images, placed.quad);
+  return StatusOk;
+}
+
+template <int channels, class T>
+Status warpBackward(const DirectWarp& warp, const DirectImages<T>& images, const double* coeffs, void* buffer) {
+  if (Status s = pointers(coeffs, images.src, images.dst, buffer)) return s;
+  const BilinearMatrix map = BilinearMatrix::read(coeffs);
+  // Fixed: affine maps take any steps.
+  if (Status s = firstError({warp.regions(), map.isAffine() ? StatusOk : steps(images.srcStep, images.dstStep),
+                             warp.plainMethod(), require(!flattens(map.affine()), StatusBadCoefficients),
+                             warp.regionBegins()}))
+    return s;
+  if (map.isAffine()) {
+    Placed placed;
+    if (Status s = placeBackAffine(warp, map.affine(), buffer, placed)) return s;
+    warpAffineCase<T, channels>(warp, images, placed.covered, map.affine());
+    return StatusOk;
+  }
+
+  const Quad seen = mapBilinear(map, warp.target());
+  if (Status s = firstError({require(isConvexOrFlat(seen), StatusBadCoefficients),
+                             require(!misses(warp.shown(), seen), StatusWarnTileOutsideSource)}))
+    return s;
+  const Rect r = warp.dstRoi;
+  warpBack<T, channels>(warp, images, {{r.y, r.y + r.height - 1}, {r.x, r.x + r.width - 1}}, map,
+                        holds(warp.shown(), seen));
+  return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+extern "C" Status ozriWarpBilinearGetBufferSize(RoiSize srcSize, Rect srcRoi, Rect dstRoi, WarpDirection direction,
+                                                const double* coeffs, Interpolation interpolation, int32_t* bufSize) {
+  const DirectWarp warp{srcSize, srcRoi, dstRoi, interpolation};
+  if (Status s = firstError({pointers(bufSize, coeffs), warp.regions(), knownDirection(direction)})) return s;
+  const BilinearMatrix map = BilinearMatrix::read(coeffs);
+  const int64_t width = dstRoi.width;
+  BlockSize size;
+  Placed placed;
+  if (direction == WarpDirectionForward) {
+    if (Status s = placeForward(warp, map, nullptr, placed)) return s;
+    const int64_t table = 8 * (placed.covered.rows.count() - 1) + 55;
+    size.add(width, 8).add(128).add(table / 32 * 32);
+  } else {
+    if (Status s = firstError({warp.plainMethod(), warp.regionBegins()})) return s;
+    if (!map.isAffine()) {
+      size.add(width, 8).add(128);
+    } else {
+      if (flattens(map.affine())) return StatusBadCoefficients;
+      if (Status s = placeBackAffine(warp, map.affine(), nullptr, placed)) return s;
+      size.add(placed.covered.rows.count() - 1, 8).add(88);
+      if (warp.method() == InterpolationCubic) size.add(width, 8).add(64);
+    }
+  }
+  return size.report(bufSize);
+}
+
+#define OZRI_BILINEAR_WARP(name, T, function)                                                                      \
+  extern "C" Status name(const T* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi, T* dst, int32_t dstStep,     \
+                         Rect dstRoi, const double* coeffs, Interpolation interpolation, void* buffer) {           \
+    return function({srcSize, srcRoi, dstRoi, interpolation}, DirectImages<T>{src, srcStep, dst, dstStep}, coeffs, \
+                    buffer);                                                                                       \
+  }
+#define OZRI_BILINEAR_WARPS(form, T, channels)                          \
+  OZRI_BILINEAR_WARP(ozriWarpBilinear_##form, T, warpForward<channels>) \
+  OZRI_BILINEAR_WARP(ozriWarpBilinearBack_##form, T, warpBackward<channels>)
+
+OZRI_BILINEAR_WARPS(8u_C1R, uint8_t, 1)
+OZRI_BILINEAR_WARPS(8u_C3R, uint8_t, 3)
+OZRI_BILINEAR_WARPS(8u_C4R, uint8_t, 4)
+OZRI_BILINEAR_WARPS(16u_C1R, uint16_t, 1)
+OZRI_BILINEAR_WARPS(16u_C3R, uint16_t, 3)
+OZRI_BILINEAR_WARPS(16u_C4R, uint16_t, 4)
+OZRI_BILINEAR_WARPS(32f_C1R, float, 1)
+OZRI_BILINEAR_WARPS(32f_C3R, float, 3)
+OZRI_BILINEAR_WARPS(32f_C4R, float, 4)

@@ -1,0 +1,222 @@
+// What warps without a specification share: one call that gets whole images, and a region of each.
+//
+// Their maps give points in floats, and the samplers of remaps make pixels of these. A region of the source says which
+// part of it is warped; around its edge, samplers read the pixels that follow in the image.
+#pragma once
+
+#include "core/checks.h"
+#include "warp/bilinearmaps.h"
+#include "warp/mapsamplers.h"
+#include "warp/nearest.h"
+#include "warp/smooth.h"
+
+namespace ozri {
+
+struct DirectWarp {
+  RoiSize srcSize;
+  Rect srcRoi, dstRoi;
+  Interpolation interpolation;
+
+  Interpolation method() const { return static_cast<Interpolation>(interpolation & 0x7FFFFFFF); }
+  bool smooth() const { return interpolation < 0; }
+  // Small images are shown by simpler methods.
+  Interpolation usedMethod() const {
+    const int side = std::min(srcSize.width, srcSize.height);
+    return side == 1                                    ? InterpolationNearest
+           : side < 4 && method() == InterpolationCubic ? InterpolationLinear
+                                                        : method();
+  }
+
+  Status regions() const {
+    const auto inPlace = [](Rect r) { return r.x >= 0 && r.y >= 0 && r.width > 0 && r.height > 0; };
+    return require(srcSize.width > 0 && srcSize.height > 0 && inPlace(srcRoi) && inPlace(dstRoi), StatusSizeError);
+  }
+  Status plainMethod() const {
+    const bool known =
+        method() == InterpolationNearest || method() == InterpolationLinear || method() == InterpolationCubic;
+    return require(known, StatusInterpolationError);
+  }
+  Status regionBegins() const {
+    return require(srcRoi.x < srcSize.width && srcRoi.y < srcSize.height, StatusWarnNoIntersection);
+  }
+
+  // What of its region the source has.
+  Box shown() const {
+    const Box roi = boxOf(srcRoi), image = wholeBox(srcSize);
+    return {roi.x0, roi.y0, std::min(roi.x1, image.x1), std::min(roi.y1, image.y1)};
+  }
+  Box target() const {
+    const Box roi = boxOf(dstRoi);
+    return {roi.x0, roi.y0, std::min<double>(roi.x1, INT32_MAX), std::min<double>(roi.y1, INT32_MAX)};
+  }
+};
+
+// Pointers to the first pixels of both images.
+template <class T> struct DirectImages {
+  const T* src;
+  int32_t srcStep;
+  T* dst;
+  int32_t dstStep;
+};
+
+// The pixels of the destination that a call fills: the same columns everywhere, or those in a table.
+struct Covered {
+  Span rows, columns;
+  const void* table = nullptr;
+  Span operator[](int row) const { return table ? Columns(table, {0, rows})[row] : columns; }
+};
+
+template <class Map, class Sampler, class P>
+void warpCovered(const Covered& covered, Map map, const Sampler& sampler, Image<P> dst) {
+  for (int y = covered.rows.first; y <= covered.rows.last; ++y, map.nextRow()) {
+    const Span span = covered[y];
+    auto positions = map.from(span.first);
+    inBlocks(sampler, positions, span.count(), dst.row(y) + span.first);
+  }
+}
+
+// ---- By way of points
+
+// A map as samplers of points see it, so that these are compiled once for all maps.
+class PointRows {
+ public:
+  virtual void begin(int column) = 0;  // in the current row
+  // Up to the next multiple of four, points may follow.
+  virtual void next(int n, float* x, float* y) = 0;
+  virtual void nextRow() = 0;
+
+ protected:
+  ~PointRows() = default;
+};
+
+template <class Map> class PointsOf final : public PointRows {
+ public:
+  explicit PointsOf(const Map& map) : map(map), positions(map.from(0)) {}
+
+  void begin(int column) override { positions = map.from(column); }
+  void next(int n, float* x, float* y) override {
+    Row row = positions;  // by reference, each would wait for the one before to be stored
+    for (int i = 0; i < n; i += 4) {
+      Vec<double> p[4];
+      nextFour(row, p);
+      const auto pair = [&](int k) { return _mm_movelh_ps(_mm_cvtpd_ps(p[k].raw), _mm_cvtpd_ps(p[k + 1].raw)); };
+      const __m128 low = pair(0), high = pair(2);
+      store(Vec<float>{_mm_shuffle_ps(low, high, 0x88)}, x + i);
+      store(Vec<float>{_mm_shuffle_ps(low, high, 0xDD)}, y + i);
+    }
+    positions = row;
+  }
+  void nextRow() override { map.nextRow(); }
+
+ private:
+  using Row = typename Map::Row;
+  Map map;
+  Row positions;
+};
+
+// Points in the part of the source that a warp may show. Where all of them are known to lie there, only rounding errors
+// are taken away; else pixels whose point lies outside stay as they are.
+struct ShownPoints {
+  Area<float> area;
+  bool all;
+};
+
+template <class Sampler, class P>
+void samplePoints(const Covered& covered, PointRows& points, const ShownPoints& shown, const Sampler& sampler,
+                  Image<P> dst) {
+  const Area<float> area = shown.area;
+  alignas(16) float x[warpBlock], y[warpBlock];
+  const auto limit = [](float* v, int n, float lowest, float highest) {
+    for (int i = 0; i < n; i += 4)
+      store(Vec<float>{_mm_min_ps(_mm_max_ps(load(v + i).raw, _mm_set1_ps(lowest)), _mm_set1_ps(highest))}, v + i);
+  };
+  for (int row = covered.rows.first; row <= covered.rows.last; ++row, points.nextRow()) {
+    const Span span = covered[row];
+    P* to = dst.row(row) + span.first;
+    points.begin(span.first);
+    for (int64_t left = span.count(); left > 0; left -= warpBlock, to += warpBlock) {
+      const int n = static_cast<int>(std::min<int64_t>(left, warpBlock));
+      points.next(n, x, y);
+      if (shown.all) {
+        limit(x, n, area.x0, area.x1);
+        limit(y, n, area.y0, area.y1);
+      }
+      for (int i = 0; i < n;) {
+        if (!shown.all) i += area.run<false>(x + i, y + i, n - i);
+        const int run = shown.all ? n : area.run(x + i, y + i, n - i);
+        if (run) sampler(Points<float>(x + i, y + i, run, warpBlock - i), run, to + i);
+        i += run;
+      }
+    }
+  }
+}
+
+// Whole pixels of any type.
+template <class T, int channels> SourceImage<char, sizeof(Pixel<T, channels>)> asBytes(SourceImage<T, channels> src) {
+  return {reinterpret_cast<const Pixel<char, sizeof(Pixel<T, channels>)>*>(src.first), src.step};
+}
+template <class T, int channels> Image<Pixel<char, channels * sizeof(T)>> asBytes(Image<Pixel<T, channels>> dst) {
+  return {reinterpret_cast<Pixel<char, channels * sizeof(T)>*>(dst.first), dst.step};
+}
+
+template <class T, int channels>
+__attribute__((noinline)) void warpPoints(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered,
+                                          bool allShown, PointRows& points) {
+  const Box box = allShown ? wholeBox(warp.srcSize) : warp.shown();
+  const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
+  const Point lastShown{static_cast<int>(box.x1), static_cast<int>(box.y1)};
+  const ShownPoints shown{{static_cast<float>(box.x0), static_cast<float>(box.y0), notAbove<float>(lastShown.x),
+                           notAbove<float>(lastShown.y)},
+                          allShown};
+  const SourceImage<T, channels> src = pixels<channels>(images.src, images.srcStep);
+  const auto dst = pixels<channels>(images.dst, images.dstStep);
+  const Interpolation method = warp.usedMethod();
+  if (method == InterpolationNearest) {
+    const MapNearest<channels * sizeof(T), float, Halves::ByMode> nearest(asBytes<T, channels>(src), lastShown);
+    samplePoints(covered, points, shown, nearest, asBytes<T, channels>(dst));
+  } else if (method == InterpolationLinear) {
+    samplePoints(covered, points, shown, MapLinearOf<T, channels>{src, lastShown}, dst);
+  } else {
+    samplePoints(covered, points, shown, MapCubicOf<T, channels>{src, last}, dst);
+  }
+}
+
+// Positions rounded to whole pixels by the caller's mode.
+template <class Map> struct WholePixels {
+  Map map;
+  struct Row {
+    typename Map::Row positions;
+    Vec<double> next() { return Vec<double>{_mm_cvtepi32_pd(_mm_cvtpd_epi32(positions.next().raw))}; }
+  };
+  Row from(int x) const { return {map.from(x)}; }
+  void nextRow() { map.nextRow(); }
+};
+
+// From the destination to the source by coefficients.
+template <class T, int channels>
+void warpBack(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered, const BilinearMatrix& map,
+              bool allShown) {
+  const BilinearMap positions(map, covered.rows.first);
+  if (allShown && warp.usedMethod() == InterpolationNearest) {
+    // Fixed: only here the nearest pixel is found before positions become floats.
+    const NearestInside<channels * sizeof(T)> nearest(
+        asBytes<T, channels>(pixels<channels>(images.src, images.srcStep)),
+        {0, 0, warp.srcSize.width - 1, warp.srcSize.height - 1}, 0);
+    warpCovered(covered, WholePixels<BilinearMap>{positions}, nearest,
+                asBytes<T, channels>(pixels<channels>(images.dst, images.dstStep)));
+  } else {
+    PointsOf<BilinearMap> points(positions);
+    warpPoints<T, channels>(warp, images, covered, allShown, points);
+  }
+}
+
+template <class T, int channels>
+void smoothEdges(const DirectWarp& warp, const DirectImages<T>& images, const Quad& edge) {
+  const Rect r = warp.dstRoi;
+  const auto dst = pixels<channels>(images.dst, images.dstStep);
+  smoothEdges(
+      WarpTile<T, channels>{{dst.row(r.y) + r.x, dst.step}, {r.x, r.x + r.width - 1}, {r.y, r.y + r.height - 1}}, edge,
+      nullptr);
+}
+
+}  // namespace ozri
