@@ -207,11 +207,12 @@ template <class T, class Source> class CubicVoxels {
 
   template <class Numbers> Vec<T> operator()(const Positions<Numbers>& p) const {
     const Corners corners[] = {{p.x, truncate(p.x)}, {p.y, truncate(p.y)}, {p.z, truncate(p.z)}};
-    alignas(16) float beyond[3][4];
-    Vec<int32_t> whole = splat(-1);  // all bits where every tap is there
+    Lookup lookups[3][4];
+    Vec<int32_t> whole = splat(-1);  // all bits where no tap is missing
     for (int i = 0; i < 3; ++i) {
-      // Rounding may have moved positions in very large volumes.
-      store(smaller(larger(corners[i].beyond, zero<float>()), splat(1.0f)), beyond[i]);
+      alignas(16) float beyond[4];  // in very large volumes rounding may take it anywhere
+      store(smaller(larger(corners[i].beyond, zero<float>()), splat(1.0f)), beyond);
+      for (int k = 0; k < 4; ++k) lookups[i][k] = Lookup(beyond[k]);
       const Vec<int32_t> corner = load(corners[i].at);
       whole = hn::And(whole, hn::VecFromMask(hn::And(corner > zero<int32_t>(), corner < splat(last[i] - 1))));
     }
@@ -219,7 +220,7 @@ template <class T, class Source> class CubicVoxels {
     Vec<float> planes[4];
     for (int k = 0; k < 4; ++k) {
       const int corner[] = {corners[0].at[k], corners[1].at[k], corners[2].at[k]};
-      const Vec<float> w[] = {weights(beyond[0][k]), weights(beyond[1][k]), weights(beyond[2][k])};
+      const Vec<float> w[] = {weights(lookups[0][k]), weights(lookups[1][k]), weights(lookups[2][k])};
       planes[k] = wholeOnes >> k & 1 ? weighed<false>(corner, w) : weighed<true>(corner, w);
     }
     transpose4(planes[0], planes[1], planes[2], planes[3]);
@@ -234,18 +235,26 @@ template <class T, class Source> class CubicVoxels {
   }
 
  private:
-  // The weights of four taps, from the one before a position on: straight lines between the samples.
-  Vec<float> weights(float beyond) const {
-    const Vec<float> places = hn::Abs(Vec<float>{_mm_set_ps(2, 1, 0, -1)} - splat(beyond)) * splat(100.0f);
-    const Vec<int32_t> whole = truncate(places);
-    alignas(16) uint32_t i[4];
-    store(bits<uint32_t>(whole), i);
+  // Where the weights of four taps lie between the samples, from the tap before a position on. Found for several
+  // positions before the first is used: indices from memory cost less than those taken out of a vector.
+  struct Lookup {
+    alignas(16) uint32_t sample[4];
+    Vec<float> beyond;
+    Lookup() = default;
+    explicit Lookup(float fraction) {
+      const Vec<float> places = hn::Abs(Vec<float>{_mm_set_ps(2, 1, 0, -1)} - splat(fraction)) * splat(100.0f);
+      const Vec<int32_t> whole = truncate(places);
+      store(bits<uint32_t>(whole), sample);
+      beyond = places - toFloat(whole);
+    }
+  };
+  Vec<float> weights(const Lookup& at) const {
     const auto two = [&](int k) {
-      return bits<float>(
-          Vec<int64_t>{_mm_set_epi64x(loadOne<int64_t>(samples + i[k + 1]), loadOne<int64_t>(samples + i[k]))});
+      return bits<float>(Vec<int64_t>{
+          _mm_set_epi64x(loadOne<int64_t>(samples + at.sample[k + 1]), loadOne<int64_t>(samples + at.sample[k]))});
     };
     const auto [value, more] = splitComplex({two(0), two(2)});
-    return value + (places - toFloat(whole)) * more;
+    return value + at.beyond * more;
   }
 
   // The sum of the elements of each vector.
