@@ -1,4 +1,4 @@
-// Volume remaps against a plain rule, to the last bit: every method, type and layout, with positions inside,
+// Volume remaps and warps against a plain rule, to the last bit: every method, type and layout, with positions inside,
 // at the ends, outside and nowhere.
 #include <gtest/gtest.h>
 
@@ -129,11 +129,14 @@ template <class T> class Rule {
 
 // The functions for an element type.
 template <class T> struct Functions;
-#define FUNCTIONS(T, type)                                       \
-  template <> struct Functions<T> {                              \
-    static constexpr auto remapBlock = ozrrRemap_##type##_C1V;   \
-    static constexpr auto remapPlanes = ozrrRemap_##type##_C1PV; \
-    static constexpr auto remapImage = ozriRemap_##type##_C1R;   \
+#define FUNCTIONS(T, type)                                           \
+  template <> struct Functions<T> {                                  \
+    static constexpr auto remapBlock = ozrrRemap_##type##_C1V;       \
+    static constexpr auto remapPlanes = ozrrRemap_##type##_C1PV;     \
+    static constexpr auto remapImage = ozriRemap_##type##_C1R;       \
+    static constexpr auto warpBlock = ozrrWarpAffine_##type##_C1V;   \
+    static constexpr auto warpPlanes = ozrrWarpAffine_##type##_C1PV; \
+    static constexpr auto warpImage = ozriWarpBilinear_##type##_C1R; \
   };
 FUNCTIONS(uint8_t, 8u)
 FUNCTIONS(uint16_t, 16u)
@@ -196,6 +199,80 @@ TYPED_TEST(VolumeSampling, Remaps) {
   }
 }
 
+// Maps whose inverse is exact, so that the plain rule knows each position to the last bit.
+TYPED_TEST(VolumeSampling, Warps) {
+  using T = TypeParam;
+  const struct {
+    double coeffs[12], back[12];
+  } maps[] = {
+      {{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0}, {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0}},
+      // Twice as wide and half as deep, moved.
+      {{2, 0, 0, 1, 0, 1, 0, -0.25, 0, 0, 0.5, 1}, {0.5, 0, 0, -0.5, 0, 1, 0, 0.25, 0, 0, 2, -2}},
+      // Lines become columns, sheared.
+      {{0, 1, 0, 0, 1, 0, 0, 0.5, 0.5, 0, 1, 0}, {0, 1, 0, -0.5, 1, 0, 0, 0, 0, -0.5, 1, 0.25}},
+  };
+  constexpr VolumeSize srcSize = {10, 9, 7}, dstSize = {21, 12, 8};
+  constexpr Cuboid srcRoi = {1, 0, 0, 20, 8, 7}, dstRoi = {1, 2, 1, 19, 10, 6};
+  GuardedVolume<T> src(srcSize, 3), dst(dstSize, 1), expected(dstSize, 1);
+  src.fill(Values<T>(2));
+  for (const auto& map : maps)
+    for (Interpolation method : methods) {
+      SCOPED_TRACE(testing::Message() << "map " << &map - maps << ", method " << method);
+      dst.fill(Values<T>(3));
+      const auto before = dst.lines.bytes();
+      expected.lines.restore(before);
+      const Rule<T> rule(src, srcRoi, method);
+      for (int z = dstRoi.z; z < dstRoi.z + dstRoi.depth; ++z)
+        for (int y = dstRoi.y; y < dstRoi.y + dstRoi.height; ++y)
+          for (int x = dstRoi.x; x < dstRoi.x + dstRoi.width; ++x) {
+            double at[3];
+            for (int i = 0; i < 3; ++i) {
+              const double* c = map.back + 4 * i;
+              at[i] = c[0] * x + c[1] * y + c[2] * z + c[3];
+            }
+            T voxel = expected.get(x, y, z);
+            rule(at, voxel);
+            set(expected, x, y, z, voxel);
+          }
+      ASSERT_NE(before, expected.lines.bytes());
+      ASSERT_EQ(StatusOk, Functions<T>::warpBlock(src.lines.data(), srcSize, src.lineStep(), src.planeStep(), srcRoi,
+                                                  dst.lines.data(), dst.lineStep(), dst.planeStep(), dstRoi, map.coeffs,
+                                                  method, nullptr));
+      ASSERT_EQ(expected.lines.bytes(), dst.lines.bytes());
+      dst.lines.restore(before);
+      ASSERT_EQ(StatusOk,
+                Functions<T>::warpPlanes(planes(src).data(), srcSize, src.lineStep(), srcRoi, planes(dst).data(),
+                                         dst.lineStep(), dstRoi, map.coeffs, method, nullptr));
+      ASSERT_EQ(expected.lines.bytes(), dst.lines.bytes());
+    }
+}
+
+// Warped volumes of coordinates tell where each voxel came from, and the map leads from there to the voxel.
+TEST(VolumeWarp, InvertsAnyMap) {
+  constexpr double coeffs[] = {0.9, 0.3, -0.2, 1.5, -0.25, 1.1, 0.4, 0.75, 0.1, -0.35, 0.8, 2.25};
+  constexpr int side = 24;
+  constexpr Cuboid all = {0, 0, 0, side, side, side};
+  std::vector<float> axis[3], shown[3];
+  for (int i = 0; i < 3; ++i) {
+    for (int k = 0; k < side * side * side; ++k)
+      axis[i].push_back(static_cast<float>(i == 0 ? k % side : i == 1 ? k / side % side : k / side / side));
+    shown[i].assign(axis[i].size(), -1);
+    ASSERT_EQ(StatusOk, ozrrWarpAffine_32f_C1V(axis[i].data(), {side, side, side}, 4 * side, 4 * side * side, all,
+                                               shown[i].data(), 4 * side, 4 * side * side, all, coeffs,
+                                               InterpolationLinear, nullptr));
+  }
+  int count = 0;
+  for (size_t k = 0; k < shown[0].size(); ++k) {
+    if (shown[0][k] < 0) continue;
+    ++count;
+    for (int i = 0; i < 3; ++i) {
+      const double* c = coeffs + 4 * i;
+      ASSERT_NEAR(axis[i][k], c[0] * shown[0][k] + c[1] * shown[1][k] + c[2] * shown[2][k] + c[3], 1e-4);
+    }
+  }
+  EXPECT_GT(count, side * side * side / 2);
+}
+
 // Its first plane goes to the first one of the destination.
 TYPED_TEST(VolumeSampling, RemapsASinglePlaneAsAnImage) {
   using T = TypeParam;
@@ -209,6 +286,27 @@ TYPED_TEST(VolumeSampling, RemapsASinglePlaneAsAnImage) {
   ASSERT_EQ(StatusOk, Functions<T>::remapBlock(src.lines.data(), src.size, src.lineStep(), 0, {1, 0, 5, 9, 8, 1},
                                                x.lines.data(), y.lines.data(), z.lines.data(), x.lineStep(), 0,
                                                dst.lines.data(), dst.lineStep(), 0, dst.size, InterpolationCubicBC));
+  EXPECT_EQ(expected.lines.bytes(), dst.lines.bytes());
+}
+
+// Neither the map's third column nor the place of the destination along z counts.
+TYPED_TEST(VolumeSampling, WarpsASinglePlaneAsAnImage) {
+  using T = TypeParam;
+  constexpr double coeffs[] = {1.5, 0.25, 7, -1, -0.25, 1.25, 3, 2, 0, 0, 1, 0};
+  constexpr double flat[] = {0, 1.5, 0.25, -1, 0, -0.25, 1.25, 2};
+  constexpr Cuboid srcRoi = {1, 0, 0, 8, 8, 1}, dstRoi = {1, 2, 1, 12, 9, 1};
+  GuardedVolume<T> src({9, 8, 1}, 3), dst({14, 11, 2}, 1), expected(dst.size, 1);
+  src.fill(Values<T>(2));
+  int32_t size = 0;
+  ASSERT_EQ(StatusOk, ozrrWarpAffineGetBufSize(src.size, srcRoi, dstRoi, coeffs, 1, InterpolationLinear, &size));
+  const GuardedBlock buffer(size);
+  const auto before = dst.lines.bytes();
+  ASSERT_EQ(StatusOk,
+            Functions<T>::warpImage(src.lines.data(), {9, 8}, src.lineStep(), {1, 0, 8, 8}, expected.lines.data(),
+                                    expected.lineStep(), {1, 2, 12, 9}, flat, InterpolationLinear, buffer.data()));
+  ASSERT_EQ(StatusOk, Functions<T>::warpPlanes(planes(src).data(), src.size, src.lineStep(), srcRoi, planes(dst).data(),
+                                               dst.lineStep(), dstRoi, coeffs, InterpolationLinear, buffer.data()));
+  EXPECT_NE(before, dst.lines.bytes());
   EXPECT_EQ(expected.lines.bytes(), dst.lines.bytes());
 }
 
@@ -242,6 +340,55 @@ TEST(VolumeRemap, ChecksItsArguments) {
   EXPECT_EQ(StatusInterpolationError, remap(map, flat, outside, four, InterpolationCubicSoft));
   EXPECT_EQ(StatusWarnNoIntersection, remap(map, flat, outside, four, InterpolationLinear));
   EXPECT_EQ(64, std::count(dst, dst + 64, 9));
+}
+
+TEST(VolumeWarp, ChecksItsArguments) {
+  uint8_t src[64] = {}, dst[64], buffer[64];
+  std::fill(dst, dst + 64, 9);
+  constexpr VolumeSize four = {4, 4, 4}, flat = {4, 4, 1};
+  constexpr Cuboid all = {0, 0, 0, 4, 4, 4}, outside = {0, 4, 0, 4, 4, 4}, none = {0, 0, 0, 4, 4, 0};
+  constexpr double same[] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
+  constexpr double cycle[] = {0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0};
+  constexpr double parallel[] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 2, 0, 0};
+  constexpr double flattens[] = {1, 2, 3, 0, 1, 2, 3, 0, 0, 1, 5, 0};
+  constexpr double thin[] = {0.99e-10, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
+  constexpr double notQuite[] = {1e-10, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
+  const struct {
+    Status status;
+    VolumeSize size;
+    Cuboid srcRoi, dstRoi;
+    const double* coeffs;
+    int method;
+  } cases[] = {
+      {StatusNullPointer, four, none, all, nullptr, 3},
+      {StatusSizeError, four, none, all, cycle, 3},
+      {StatusSizeError, four, all, none, cycle, 3},
+      {StatusBadCoefficients, four, outside, all, cycle, 3},
+      {StatusBadCoefficients, flat, outside, all, parallel, 3},
+      {StatusInterpolationError, four, outside, all, flattens, 3},
+      {StatusWarnNoVolumeIntersection, four, outside, all, flattens, 5},
+      {StatusBadCoefficients, four, all, all, flattens, 5},
+      {StatusBadCoefficients, four, all, all, thin, 5},
+      {StatusOk, four, {1, 0, 0, 1, 1, 1}, all, notQuite, 5},
+      {StatusInterpolationError, flat, outside, all, same, 5},
+      {StatusWarnNoIntersection, flat, outside, all, same, 2},
+  };
+  for (const auto& c : cases)
+    EXPECT_EQ(c.status, ozrrWarpAffine_8u_C1V(src, c.size, 4, 16, c.srcRoi, dst, 4, 16, c.dstRoi, c.coeffs,
+                                              Interpolation(c.method), buffer))
+        << &c - cases;
+  EXPECT_EQ(64, std::count(dst, dst + 64, 9));
+
+  int32_t size = -1;
+  const auto query = [&](VolumeSize volume, int channels, int method) {
+    return ozrrWarpAffineGetBufSize(volume, all, all, cycle, channels, Interpolation(method), &size);
+  };
+  EXPECT_EQ(StatusChannelCountError, query(four, 3, 3));
+  EXPECT_EQ(StatusInterpolationError, query(four, 1, 3));
+  EXPECT_EQ(StatusInterpolationError, query(flat, 1, 5));
+  EXPECT_EQ(-1, size);
+  EXPECT_EQ(StatusOk, query(four, 1, 5));
+  EXPECT_EQ(0, size);
 }
 
 }  // namespace
