@@ -80,10 +80,8 @@ template <class T> struct Matching {
   Image<const T> src, tpl;
   RoiSize size;  // of the template
 
-  // Sums for whole numbers of places: parts of the template whose sums fit into 32 bits go one by one.
+  // Sums for sixteen places: parts of the template whose sums fit into 32 bits go one by one.
   [[gnu::noinline]] void sixteen(int x, int y, uint64_t* sums) const {
-    if constexpr (std::is_same_v<T, uint8_t>)
-      if (size.width >= 16) return fourTimesFour(x, y, sums);
     constexpr int most = 0x10000;
     std::fill_n(sums, 16, 0);
     for (int left = 0; left < size.width; left += most) {
@@ -98,12 +96,10 @@ template <class T> struct Matching {
       }
     }
   }
-  void fourTimesFour(int x, int y, uint64_t* sums) const {
-    for (int end = x + 16; x < end; x += 4, sums += 4) {
-      Vec<uint64_t> halves[4] = {zero<uint64_t>(), zero<uint64_t>(), zero<uint64_t>(), zero<uint64_t>()};
-      for (int j = 0; j < size.height; ++j) addRow(halves, src.row(y + j) + x, tpl.row(j), size.width);
-      for (int i = 0; i < 4; ++i) sums[i] = hn::GetLane(hn::SumOfLanes(Tag<uint64_t>(), halves[i]));
-    }
+  void four(int x, int y, uint64_t* sums) const {
+    Vec<uint64_t> halves[4] = {zero<uint64_t>(), zero<uint64_t>(), zero<uint64_t>(), zero<uint64_t>()};
+    for (int j = 0; j < size.height; ++j) addRow(halves, src.row(y + j) + x, tpl.row(j), size.width);
+    for (int i = 0; i < 4; ++i) sums[i] = hn::GetLane(hn::SumOfLanes(Tag<uint64_t>(), halves[i]));
   }
   uint64_t single(int x, int y) const {
     uint64_t sum = 0;
@@ -114,15 +110,23 @@ template <class T> struct Matching {
   }
 
   void operator()(int y, int results, int32_t* dst, int shift) const {
-    if (results < 16) {
+    if constexpr (std::is_same_v<T, uint8_t>)
+      if (size.width >= 16) return inTurn<4>(y, results, dst, shift, &Matching::four);
+    inTurn<16>(y, results, dst, shift, &Matching::sixteen);
+  }
+
+ private:
+  // So many places at once, the last of them again where they don't come out even.
+  template <int atOnce, class Sums> void inTurn(int y, int results, int32_t* dst, int shift, Sums sumsOf) const {
+    if (results < atOnce) {
       for (int x = 0; x < results; ++x) storeOne<int32_t>(scaled(single(x, y), shift), dst + x);
       return;
     }
-    for (int x = 0; x < results; x += 16) {
-      const int at = std::min(x, results - 16);
-      uint64_t sums[16];
-      sixteen(at, y, sums);
-      for (int i = 0; i < 16; ++i) storeOne<int32_t>(scaled(sums[i], shift), dst + at + i);
+    for (int x = 0; x < results; x += atOnce) {
+      const int at = std::min(x, results - atOnce);
+      uint64_t sums[atOnce];
+      (this->*sumsOf)(at, y, sums);
+      for (int i = 0; i < atOnce; ++i) storeOne<int32_t>(scaled(sums[i], shift), dst + at + i);
     }
   }
 };
