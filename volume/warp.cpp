@@ -20,10 +20,10 @@ struct Affine {
   Place right, down, inward, origin;
 };
 
-// Whether a map is one at all. Fixed: that one which only swaps axes all round isn't.
+// Fixed: a map that passes every axis on to the next is refused, though it has an inverse.
 bool isMap(const double* coeffs) {
   const double *c0 = coeffs, *c1 = coeffs + 4, *c2 = coeffs + 8;
-  const auto least = 1e-100;
+  constexpr double least = 1e-100;
   const auto parallel = [=](int i, int j) { return alike(c1[i] * c2[j], c1[j] * c2[i]); };
   return (std::abs(c0[0]) > least || std::abs(c1[1]) > least || std::abs(c2[2]) > least) &&
          !(parallel(1, 2) && parallel(0, 2) && parallel(0, 1));

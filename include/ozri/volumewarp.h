@@ -45,7 +45,7 @@ OZRI_API OzriStatus ozrrRemap_32f_C1PV(const float* const* src, OzriVolumeSize s
 
 /* coeffs hold three rows of four, which lead from a position in the source to one in the destination:
    x' = c0 x + c1 y + c2 z + c3, and so on. dst points to the first voxel of the whole destination, of which dstRoi is
-   written. A map that leaves none of x, y and z with a share in its own coordinate is refused: swap two axes first.
+   written. A map whose c0, c5 and c10 are all 0, such as one that passes every axis on to the next, is refused.
 
    Only a source with a single plane needs the buffer, whose size in bytes is 0 for others. */
 OZRI_API OzriStatus ozrrWarpAffineGetBufSize(OzriVolumeSize srcSize, OzriCuboid srcRoi, OzriCuboid dstRoi,
