@@ -28,7 +28,8 @@ bool isWhole(double v) { return std::floor(v) == v; }
 Status readMap(const double* coefficients, WarpDirection direction, AffineWarp& warp) {
   const Matrix given = Matrix::affine(coefficients);
   Matrix inverse;
-  if (!isFinite(&given.c00, 6) || flattens(given) || !invertAffine(given, inverse)) return StatusBadCoefficients;
+  if (!isFinite(&given.c00, 6) || flattens(given) || !invertAffine(given, inverse) || !isFinite(&inverse.c00, 6))
+    return StatusBadCoefficients;
   const bool forward = direction == WarpDirectionForward;
   warp.forward = forward ? given : inverse;
   warp.back = forward ? inverse : given;
@@ -153,7 +154,11 @@ Status sizes(AffineWarp warp, const double* coefficients, WarpDirection directio
     WarpTables tables;
     RowTable inner, outer;
     if (Status s = coverRows(warp, countedRegions(warp), tables, inner, outer)) return s;
-    spec.add(tables.reported());
+    // Under extreme maps rounding may leave less to count than the initialisation finds.
+    WarpTables placed;
+    RowTable ignored[2];
+    coverRows(warp, regions(warp), placed, ignored[0], ignored[1]);
+    spec.add(std::max(tables.reported(), placed.used()));
     // Fixed: unlike the initialisation, the query warns for replicated and constant borders with a side in memory.
     const bool open = warp.border != BorderReplicate && warp.border != BorderConstant;
     status = open && inner.rows.empty() && outer.rows.empty() ? StatusWarnTileOutsideSource : StatusOk;
@@ -164,8 +169,8 @@ Status sizes(AffineWarp warp, const double* coefficients, WarpDirection directio
     spec.add(separable.tables);
     buffer.add(separable.buffer);
   }
-  int32_t ignored;
-  if (Status s = firstError({spec.report(&ignored), buffer.report(&ignored)})) return s;
+  int32_t unused;
+  if (Status s = firstError({spec.report(&unused), buffer.report(&unused)})) return s;
   spec.report(specSize);
   buffer.report(initBufSize);
   return status;

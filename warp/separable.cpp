@@ -70,7 +70,7 @@ class Writer {
     float* weights = place<float>(taps.weights, covered.count() * each);
     for (int32_t i = covered.first; i <= covered.last; ++i, weights += each) {
       const double source = (i - axis.shift) * (1 / axis.scale);
-      if (source < lowest) {
+      if (!(source >= lowest)) {  // or not a number, where the scale is next to nothing
         *index++ = lowest;
         weigh(0, weights);
       } else if (source >= highest + 1.0) {

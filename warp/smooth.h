@@ -33,7 +33,8 @@ void smoothEdges(const WarpTile<T, channels>& tile, const Quad& edge, const Colu
   for (int i = 0; i < polygon.count; ++i) {
     const Vertex a = polygon.at[i], b = polygon.at[(i + 1) % polygon.count];
     const double dx = b.x - a.x, dy = b.y - a.y;
-    if (std::abs(dx) <= 1e-10 || std::abs(dy) <= 1e-10) continue;
+    // Sides that run along an axis have no stairs, and corners on the horizon no place.
+    if (!(std::abs(dx) > 1e-10 && std::abs(dy) > 1e-10)) continue;
     before = now;
 
     // Steep sides are followed row by row, others column by column: `along` one axis, crossing the other.

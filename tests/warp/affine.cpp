@@ -112,7 +112,7 @@ TEST(WarpAffine, SidesInMemory) {
 TEST(WarpAffine, FirstWrongArgumentDecides) {
   const RoiSize size{8, 6};
   const double map[] = {0.5, 0.25, 0, -0.25, 0.5, 1}, flat[] = {1, 2, 0, 2, 4, 0}, tiny[] = {1e-9, 0, 0, 0, 1e-9, 0};
-  const double endless[] = {1, 0, HUGE_VAL, 0, 1, 0};
+  const double endless[] = {1, 0, HUGE_VAL, 0, 1, 0}, withoutWayBack[] = {1, 0, 1e300, 0, 1e300, 0};
   GuardedBlock spec(5000), block(5000);
   const auto init = [&](RoiSize src, RoiSize dst, DataType type, const double* coeffs, int direction, int channels,
                         int border, const double* colour, int smooth, void* to) {
@@ -126,7 +126,7 @@ TEST(WarpAffine, FirstWrongArgumentDecides) {
   EXPECT_EQ(init(size, {8, 0}, DataType(2), map, 0, 1, 6, colours, 0, to), StatusSizeError);
   EXPECT_EQ(init(size, size, DataType(2), map, 2, 1, 6, colours, 0, to), StatusDataTypeError);
   EXPECT_EQ(init(size, size, DataType8u, flat, 2, 1, 6, colours, 0, to), StatusDirectionError);
-  for (const double* bad : {flat, tiny, endless})
+  for (const double* bad : {flat, tiny, endless, withoutWayBack})
     EXPECT_EQ(init(size, size, DataType8u, bad, 0, 1, 6, nullptr, 0, to), StatusBadCoefficients);
   EXPECT_EQ(init(size, size, DataType8u, map, 0, 2, 6, nullptr, 0, to), StatusNullPointer);
   EXPECT_EQ(init(size, size, DataType8u, map, 0, 2, 6, colours, 1, to), StatusChannelCountError);

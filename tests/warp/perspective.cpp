@@ -79,8 +79,8 @@ TEST(WarpPerspective, Cubic) { ALL_FORMS(ozriWarpPerspectiveCubic, cubic); }
 TEST(WarpPerspective, ShowsWhatEndsOnTheHorizon) {
   const double coeffs[] = {1, 0, 0, 0, 1, 0, -0.1, 0, 1};
   int32_t specSize, bufSize;
-  EXPECT_EQ(ozriWarpPerspectiveGetSize({11, 11}, ozriWarpGetRectInfinite(), {20, 20}, DataType8u, coeffs,
-                                       InterpolationLinear, WarpDirectionForward, BorderTransparent, &specSize,
-                                       &bufSize),
-            StatusOk);
+  EXPECT_EQ(
+      ozriWarpPerspectiveGetSize({11, 11}, ozriWarpGetRectInfinite(), {20, 20}, DataType8u, coeffs, InterpolationLinear,
+                                 WarpDirectionForward, BorderTransparent, &specSize, &bufSize),
+      StatusOk);
 }
