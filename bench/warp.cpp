@@ -66,6 +66,20 @@ void remapped(const char* name, Interpolation method) {
   });
 }
 
+// Without a specification: the image onto a quadrilateral within it, forward, and the same with an affine map.
+template <class T, class Warp> void bent(const char* name, int channels, double bend, Interpolation method, Warp warp) {
+  const Image<T> src(channels), dst(channels);
+  std::vector<char> buffer(100000);
+  bench::ratio(name, channels * sizeof(T), [&](RoiSize s) {
+    const Rect all{0, 0, s.width, s.height};
+    const double w = s.width - 1, h = s.height - 1,
+                 quad[] = {0, 0, w, bend * h, (1 - bend) * w, h, bend * w, (1 - bend) * h};
+    double coeffs[8];
+    ozriGetBilinearTransform(all, quad, coeffs);
+    warp(src.data(), s, src.step(s), all, dst.data(), dst.step(s), all, coeffs, method, buffer.data());
+  });
+}
+
 char unused[64];
 
 #define INITIALISE(name, ...)                                                                       \
@@ -107,6 +121,11 @@ int main() {
   BENCH(AffineCubic, 8u_C3, uint8_t, 3);
   BENCH(AffineCubic, 32f_C1, float, 1);
   BENCH(PerspectiveCubic, 8u_C1, uint8_t, 1);
+  bent<uint8_t>("Bilinear 8u_C1, nearest", 1, 0.1, InterpolationNearest, ozriWarpBilinear_8u_C1R);
+  bent<uint8_t>("Bilinear 8u_C1, linear", 1, 0.1, InterpolationLinear, ozriWarpBilinear_8u_C1R);
+  bent<uint8_t>("Bilinear 8u_C3, linear", 3, 0.1, InterpolationLinear, ozriWarpBilinear_8u_C3R);
+  bent<uint8_t>("Bilinear 8u_C1, affine, linear", 1, 0, InterpolationLinear, ozriWarpBilinear_8u_C1R);
+  bent<uint8_t>("BilinearBack 8u_C1, linear", 1, 0.1, InterpolationLinear, ozriWarpBilinearBack_8u_C1R);
   remapped("Remap 8u_C1, nearest", InterpolationNearest);
   remapped("Remap 8u_C1, linear", InterpolationLinear);
   remapped("Remap 8u_C1, cubic", InterpolationCubic);
