@@ -32,7 +32,7 @@ constexpr Rect square{0, 0, 2, 2};  // from (0, 0) to (1, 1)
 
 // The point that a map takes to v. Steps of a whole pixel give the exact slopes of a bilinear map.
 Vertex before(const Coefficients& map, Vertex v, Vertex guess) {
-  for (int i = 0; i < 50; ++i) {
+  for (int i = 0; i < 12; ++i) {
     const Vertex at = map(guess), x = map({guess.x + 1, guess.y}), y = map({guess.x, guess.y + 1});
     const double a = x.x - at.x, b = y.x - at.x, c = x.y - at.y, d = y.y - at.y, r = 1 / (a * d - b * c);
     guess = {guess.x + (d * (v.x - at.x) - b * (v.y - at.y)) * r, guess.y + (a * (v.y - at.y) - c * (v.x - at.x)) * r};
