@@ -95,7 +95,7 @@ Span rowsOf(const Polygon& polygon, bool clockwise, void* columns) {
   const Vertex* at = polygon.at;
   if (count == 0) return {};
   for (int i = 0; i < count; ++i)
-    if (!std::isfinite(at[i].x) || !std::isfinite(at[i].y)) return {};
+    if (!(std::abs(at[i].x) <= INT32_MAX && std::abs(at[i].y) <= INT32_MAX)) return {};  // nor what isn't a number
   const Bounds all = boundsOf(at, count);
   if (std::floor(all.highest.x) < std::ceil(all.lowest.x)) return {};
   const Span rows{static_cast<int32_t>(std::ceil(all.lowest.y)), static_cast<int32_t>(std::floor(all.highest.y))};
