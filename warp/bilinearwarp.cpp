@@ -17,7 +17,7 @@ struct Placed {
 };
 
 Status place(const DirectWarp& warp, const Quad& quad, void* table, Placed& placed) {
-  if (!isConvexOrFlat(quad) || !hasArea(quad)) return StatusBadCoefficients;
+  if (!isConvexOrFlat(quad)) return StatusBadCoefficients;
   placed.quad = quad;
   placed.covered.table = table;
   placed.covered.rows = rowsWithin(quad, warp.target(), table);
@@ -31,9 +31,11 @@ Status placeForward(const DirectWarp& warp, const BilinearMatrix& map, void* tab
                              require(!affine || !flattens(map.affine()), StatusBadCoefficients), warp.regionBegins(),
                              require(shown.x1 > shown.x0 && shown.y1 > shown.y0, StatusRectTooSmall)}))
     return s;
-  return place(warp, affine ? mapAffine(map.affine(), shown) : mapBilinear(map, shown), table, placed);
+  const Quad quad = affine ? mapAffine(map.affine(), shown) : mapBilinear(map, shown);
+  return hasArea(quad) ? place(warp, quad, table, placed) : StatusBadCoefficients;
 }
 
+// Here a region may be a single column or row, and then covers a line.
 Status placeBackAffine(const DirectWarp& warp, const Matrix& back, void* table, Placed& placed) {
   const double r = 1 / (back.c00 * back.c11 - back.c01 * back.c10);
   const Matrix forward{back.c11 * r,  -back.c01 * r, (back.c01 * back.c12 - back.c11 * back.c02) * r,

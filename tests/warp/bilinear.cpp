@@ -307,6 +307,7 @@ TEST(BilinearWarp, FirstWrongArgumentDecides) {
                         {flat, true, 4, away, 1, StatusBadCoefficients, StatusBadCoefficients},
                         {bent, true, 4, away, 1, StatusWarnNoIntersection, StatusWarnNoIntersection},
                         {bent, true, 4, narrow, 1, StatusRectTooSmall, StatusOk},
+                        {plain, true, 4, narrow, 1, StatusRectTooSmall, StatusOk},
                         {line, true, 4, all, 1, StatusBadCoefficients, StatusBadCoefficients},
                         {far, true, 4, all, 1, StatusWarnTileOutsideSource, StatusWarnTileOutsideSource},
                         {bentFar, true, 4, all, 1, StatusWarnTileOutsideSource, StatusWarnTileOutsideSource}};
