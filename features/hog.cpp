@@ -77,7 +77,8 @@ template <class T, int channels> struct Source {
       for (int i = 0; i < n; ++i) one(x + i, to + i * channels);
       return;
     }
-    const int first = x<0, end = x + n> size.width ? n - 1 : n;
+    const int first = x < 0 ? 1 : 0;
+    const int end = x + n > size.width ? n - 1 : n;
     if (first) one(x, to);
     convertVector(image.row(line) + ptrdiff_t(x + first) * channels, to + first * channels,
                   static_cast<size_t>(end - first) * channels);

@@ -1,6 +1,5 @@
 // Images in YUV420: a plane of luma, and one of U and V side by side with half as many pixels either way. Both sides of
 // every image are even, so one set of tables serves both planes: that of chroma uses their first halves.
-#include "core/fpstate.h"
 #include "ozri/resizeyuv420.h"
 #include "resize/call.h"
 #include "resize/floatrows.h"
@@ -51,10 +50,9 @@ Status superInit(RoiSize src, RoiSize dst, void* block) {
 }
 
 Status lanczosInit(RoiSize src, RoiSize dst, uint32_t lobeCount, void* block, const void* buffer) {
-  if (Status s = firstError({pointers(block, buffer), checkSides(src, dst), lobes(static_cast<int32_t>(lobeCount)),
-                             atLeast(4 * static_cast<int>(lobeCount), src)}))
-    return s;
   const int n = static_cast<int>(lobeCount);
+  if (Status s = firstError({pointers(block, buffer), checkSides(src, dst), lobes(n), atLeast(n == 2 ? 8 : 12, src)}))
+    return s;
   ResizeSpecWriter writer(block, header(InterpolationLanczos, src, dst, n));
   for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX})
     writer.taps<float>(*axis, 2 * n, LanczosWeights(n));
