@@ -277,7 +277,7 @@ template <class T, class Source> class CubicVoxels {
   template <bool atEdge> static Taps taps(int corner, int last) {
     if (!atEdge) return {corner - 1, corner, corner + 1, corner + 2};
     if (corner == 0) return {0, 0, 1, 2};
-    return {corner - 1, corner, std::min(corner + 1, last), std::min(corner + 2, last)};
+    return {corner - 1, corner, std::min(corner, last - 1) + 1, std::min(corner, last - 2) + 2};
   }
 
   // What each of the four planes adds.
@@ -319,8 +319,8 @@ inline Interpolation methodFor(Interpolation method, VolumeSize size) {
 template <class T, class Number, class Source, class Rows>
 void sampleBy(Interpolation method, Source src, VolumeSize size, Ranges region, const Rows& rows) {
   const auto with = [&](const auto& sampler) {
-    rows([&sampler, bounds = VolumeBounds<Number>(region)](auto positions, T* dst, int n) {
-      for (int i = 0; i < n; i += 4) {
+    rows([&sampler, bounds = VolumeBounds<Number>(region)](auto positions, T* dst, ptrdiff_t n) {
+      for (ptrdiff_t i = 0; i < n; i += 4) {
         auto four = positions.next();
         const uint32_t inside = bounds.holds(four) & (n - i < 4 ? (1u << (n - i)) - 1 : 15);
         if (!inside) continue;
