@@ -94,8 +94,8 @@
 #include "ozri/warp.h"               /* what warps share */
 #include "ozri/warpaffine.h"         /* WarpAffine... */
 #include "ozri/warpperspective.h"    /* WarpPerspective... */
-#include "ozri/warpquad.h"           /* WarpQuad...: specifications for both */
-#include "ozri/warpbilinear.h"       /* WarpBilinear..., without a specification */
+#include "ozri/warpbilinear.h"       /* WarpBilinear, WarpBilinearBack, WarpBilinearQuad */
+#include "ozri/warpquad.h"           /* WarpQuad..., by a specification */
 #include "ozri/warpgeometry.h"       /* GetAffineTransform, GetPerspectiveQuad and their kin */
 #include "ozri/remap.h"              /* Remap */
 

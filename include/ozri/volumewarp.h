@@ -49,10 +49,10 @@ OZRI_API OzriStatus ozrrRemap_32f_C1PV(const float* const* src, OzriVolumeSize s
 
    Only a source with a single plane needs the buffer, whose size in bytes is 0 for others. */
 OZRI_API OzriStatus ozrrWarpAffineGetBufSize(OzriVolumeSize srcSize, OzriCuboid srcRoi, OzriCuboid dstRoi,
-    const double coeffs[12], int32_t numChannels, OzriInterpolation interpolation, int32_t* bufSize);
+    const double coeffs[12], int32_t numChannels, OzriInterpolation interpolation, int32_t* bufferSize);
 OZRI_API OzriStatus ozrrWarpAffine_8u_C1V(const uint8_t* src, OzriVolumeSize srcSize, int32_t srcLineStep,
-    int32_t srcPlaneStep, OzriCuboid srcRoi, uint8_t* dst, int32_t dstLineStep, int32_t dstPlaneStep, OzriCuboid dstRoi,
-    const double coeffs[12], OzriInterpolation interpolation, void* buffer);
+    int32_t srcPlaneStep, OzriCuboid srcRoi, uint8_t* dst, int32_t dstLineStep, int32_t dstPlaneStep,
+    OzriCuboid dstRoi, const double coeffs[12], OzriInterpolation interpolation, void* buffer);
 OZRI_API OzriStatus ozrrWarpAffine_16u_C1V(const uint16_t* src, OzriVolumeSize srcSize, int32_t srcLineStep,
     int32_t srcPlaneStep, OzriCuboid srcRoi, uint16_t* dst, int32_t dstLineStep, int32_t dstPlaneStep,
     OzriCuboid dstRoi, const double coeffs[12], OzriInterpolation interpolation, void* buffer);

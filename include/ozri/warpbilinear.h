@@ -18,7 +18,7 @@ extern "C" {
 
 /* The size in bytes of the buffer for a warp with these very arguments. */
 OZRI_API OzriStatus ozriWarpBilinearGetBufferSize(OzriRoiSize srcSize, OzriRect srcRoi, OzriRect dstRoi,
-    OzriWarpDirection direction, const double coeffs[8], OzriInterpolation interpolation, int32_t* bufSize);
+    OzriWarpDirection direction, const double coeffs[8], OzriInterpolation interpolation, int32_t* bufferSize);
 
 /* The coefficients take the source to the destination. The region has to be at least 2 x 2 pixels large, and has to stay
    convex. With InterpolationSmoothEdge beside the method, slanted edges are blended into what was there. Where c0 and c4
@@ -32,15 +32,15 @@ OZRI_API OzriStatus ozriWarpBilinear_8u_C3R(const uint8_t* src, OzriRoiSize srcS
 OZRI_API OzriStatus ozriWarpBilinear_8u_C4R(const uint8_t* src, OzriRoiSize srcSize, int32_t srcStep, OzriRect srcRoi,
     uint8_t* dst, int32_t dstStep, OzriRect dstRoi, const double coeffs[8], OzriInterpolation interpolation,
     void* buffer);
-OZRI_API OzriStatus ozriWarpBilinear_16u_C1R(const uint16_t* src, OzriRoiSize srcSize, int32_t srcStep, OzriRect srcRoi,
-    uint16_t* dst, int32_t dstStep, OzriRect dstRoi, const double coeffs[8], OzriInterpolation interpolation,
-    void* buffer);
-OZRI_API OzriStatus ozriWarpBilinear_16u_C3R(const uint16_t* src, OzriRoiSize srcSize, int32_t srcStep, OzriRect srcRoi,
-    uint16_t* dst, int32_t dstStep, OzriRect dstRoi, const double coeffs[8], OzriInterpolation interpolation,
-    void* buffer);
-OZRI_API OzriStatus ozriWarpBilinear_16u_C4R(const uint16_t* src, OzriRoiSize srcSize, int32_t srcStep, OzriRect srcRoi,
-    uint16_t* dst, int32_t dstStep, OzriRect dstRoi, const double coeffs[8], OzriInterpolation interpolation,
-    void* buffer);
+OZRI_API OzriStatus ozriWarpBilinear_16u_C1R(const uint16_t* src, OzriRoiSize srcSize, int32_t srcStep,
+    OzriRect srcRoi, uint16_t* dst, int32_t dstStep, OzriRect dstRoi, const double coeffs[8],
+    OzriInterpolation interpolation, void* buffer);
+OZRI_API OzriStatus ozriWarpBilinear_16u_C3R(const uint16_t* src, OzriRoiSize srcSize, int32_t srcStep,
+    OzriRect srcRoi, uint16_t* dst, int32_t dstStep, OzriRect dstRoi, const double coeffs[8],
+    OzriInterpolation interpolation, void* buffer);
+OZRI_API OzriStatus ozriWarpBilinear_16u_C4R(const uint16_t* src, OzriRoiSize srcSize, int32_t srcStep,
+    OzriRect srcRoi, uint16_t* dst, int32_t dstStep, OzriRect dstRoi, const double coeffs[8],
+    OzriInterpolation interpolation, void* buffer);
 OZRI_API OzriStatus ozriWarpBilinear_32f_C1R(const float* src, OzriRoiSize srcSize, int32_t srcStep, OzriRect srcRoi,
     float* dst, int32_t dstStep, OzriRect dstRoi, const double coeffs[8], OzriInterpolation interpolation,
     void* buffer);
@@ -83,7 +83,7 @@ OZRI_API OzriStatus ozriWarpBilinearBack_32f_C4R(const float* src, OzriRoiSize s
 /* From one quadrangle to another, corner to corner: four points each, x and y in turn. Both have to be convex, and may
    run either way round. InterpolationSmoothEdge works where the source quadrangle lies in the source's region. */
 OZRI_API OzriStatus ozriWarpBilinearQuadGetBufferSize(OzriRoiSize srcSize, OzriRect srcRoi, const double srcQuad[8],
-    OzriRect dstRoi, const double dstQuad[8], OzriInterpolation interpolation, int32_t* bufSize);
+    OzriRect dstRoi, const double dstQuad[8], OzriInterpolation interpolation, int32_t* bufferSize);
 OZRI_API OzriStatus ozriWarpBilinearQuad_8u_C1R(const uint8_t* src, OzriRoiSize srcSize, int32_t srcStep,
     OzriRect srcRoi, const double srcQuad[8], uint8_t* dst, int32_t dstStep, OzriRect dstRoi, const double dstQuad[8],
     OzriInterpolation interpolation, void* buffer);

@@ -19,7 +19,7 @@ OZRI_SHORT_NAME(QuadTransform)
    the cubic one; for BorderInMemory with BorderReplicate, ask with BorderInMemory alone. */
 OZRI_API OzriStatus ozriWarpQuadGetSize(OzriRoiSize srcSize, const double srcQuad[8], OzriRoiSize dstSize,
     const double dstQuad[8], OzriQuadTransform transform, OzriDataType dataType, OzriInterpolation interpolation,
-    OzriBorderType borderType, int32_t* specSize, int32_t* initBufSize);
+    OzriBorderType borderType, int32_t* specSize, int32_t* initBufferSize);
 
 /* The border is BorderTransparent, or the image goes on in memory on all sides: BorderInMemory, alone or with another.
    No border value is ever read. smoothEdge blends slanted edges into what was there, where the source quadrangle lies in
@@ -32,7 +32,8 @@ OZRI_API OzriStatus ozriWarpQuadLinearInit(OzriRoiSize srcSize, const double src
     OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec);
 OZRI_API OzriStatus ozriWarpQuadCubicInit(OzriRoiSize srcSize, const double srcQuad[8], OzriRoiSize dstSize,
     const double dstQuad[8], OzriQuadTransform transform, OzriDataType dataType, int32_t numChannels, double valueB,
-    double valueC, OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec, void* initBuf);
+    double valueC, OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec,
+    void* initBuffer);
 
 #ifdef __cplusplus
 }
