@@ -144,7 +144,7 @@ class Ring {
       : slots(slots), zero(k), first(room.stack.first(element)), step(rowBytes) {
     inFirst = static_cast<int>(std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step));
     char* const second = room.buffer.first(element);
-    fits = slots <= inFirst || (slots - inFirst) * step <= room.buffer.end - second;
+    fits = slots <= inFirst || (slots - inFirst) * step + behind <= room.buffer.end - second;
     if (inFirst > 0) room.stack.begin = first + std::min(inFirst, slots) * step + behind;
     if (slots > inFirst) {
       others = second - inFirst * step;
@@ -358,8 +358,9 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
     }
   }
 
-  // Otherwise all columns, or one half after the other where there isn't room for that. Two stay together: the last one
-  // of an even mask may mirror the one before it.
+  // Otherwise all columns, or one half after the other where there isn't room for that, down to single ones. The last
+  // one stays with the one before it where an even mask mirrors that.
+  const int least = image.columns.mirrored && image.reach.left < image.reach.right ? 2 : 1;
   const auto columns = [&](auto& half, int x, int number) -> void {
     {
       Room rest = room;
@@ -369,7 +370,7 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
         return;
       }
     }
-    if (number < 4) return;
+    if (number <= least) return;
     half(half, x, number / 2);
     half(half, x + number / 2, number - number / 2);
   };

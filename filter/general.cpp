@@ -223,8 +223,8 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
 
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf(given.size), border, borderValue);
   const Workspace room(buffer, filterBufferSize(given, size, type, Layout::channels));
-  // Nothing is left of an image at either end of this range.
-  const float offset = std::clamp(static_cast<float>(given.offset), -0x1p30f, 0x1p30f);
+  // Nothing is left of an image at either end of this range, and the largest quotient plus this still is an int32_t.
+  const float offset = std::clamp(static_cast<float>(given.offset), -0x1p30f, 0x1.fffffep29f);
   Kernel kernel{given.table<float>(isWhole ? given.taps : floats), given.size, Layout::channels, offset};
   auto numbers = [&](auto row) { eachWindow<float>(image, Image(dst, dstStep), room, Filter<float, T>{kernel, row}); };
 

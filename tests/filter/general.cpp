@@ -157,6 +157,17 @@ TEST(GeneralFilters, WholeNumbersAreExact) {
 
 // ---- Floats
 
+template <class T> auto floatRule(const Kernel<float>& kernel) {
+  return [&kernel](const Surrounded<T>& src, int x, int y, int c) {
+    double sum = kernel.offset;
+    for (int r = 0; r < kernel.size.height; ++r)
+      for (int i = 0; i < kernel.size.width; ++i)
+        sum += double(kernel.at(r, i)) *
+               src.at(x - (kernel.size.width - 1) / 2 + i, y - (kernel.size.height - 1) / 2 + r, c);
+    return clamped<T>(rounded(sum, kernel.mode));
+  };
+}
+
 template <class T> void floatKernels(Function<T> c1, Function<T> c3, Function<T> c4) {
   std::mt19937 random(sizeof(T));
   for (int i = 0; i < 600; ++i) {
@@ -165,20 +176,12 @@ template <class T> void floatKernels(Function<T> c1, Function<T> c3, Function<T>
     for (int n = count; n > 0; --n) kernel.taps.push_back((int(random() % 2001) - 500) / 500.f / count);
     kernel.mode = RoundMode(random() % 3);
     if (!std::is_signed_v<T>) kernel.offset = int(random() % 3) * 50;
-    auto expected = [&](const Surrounded<T>& src, int x, int y, int c) {
-      double sum = kernel.offset;
-      for (int r = 0; r < kernel.size.height; ++r)
-        for (int i = 0; i < kernel.size.width; ++i)
-          sum += double(kernel.at(r, i)) *
-                 src.at(x - (kernel.size.width - 1) / 2 + i, y - (kernel.size.height - 1) / 2 + r, c);
-      return clamped<T>(rounded(sum, kernel.mode));
-    };
     const int which = i % 3;
     compare<T>(which == 0   ? c1
                : which == 1 ? c3
                             : c4,
                which == 0 ? 1 : which + 2, kernel, {1 + int(random() % 40), 1 + int(random() % 9)},
-               borders[random() % std::size(borders)], i % 2, i, expected, 1);
+               borders[random() % std::size(borders)], i % 2, i, floatRule<T>(kernel), 1);
     if (testing::Test::HasFatalFailure()) return;
   }
 }
@@ -187,6 +190,23 @@ TEST(GeneralFilters, FloatsOnIntegers) {
   floatKernels<uint8_t>(ozriFilterBorder_8u_C1R, ozriFilterBorder_8u_C3R, ozriFilterBorder_8u_C4R);
   floatKernels<uint16_t>(ozriFilterBorder_16u_C1R, ozriFilterBorder_16u_C3R, ozriFilterBorder_16u_C4R);
   floatKernels<int16_t>(ozriFilterBorder_16s_C1R, ozriFilterBorder_16s_C3R, ozriFilterBorder_16s_C4R);
+}
+
+// Rows of floats take four times the room of the bytes that they come from: the buffer holds a column or two at a time.
+TEST(GeneralFilters, TallKernelsOnNarrowImages) {
+  const struct {
+    RoiSize kernel, roi;
+    BorderType border;
+  } cases[] = {
+      {{1, 331}, {3, 337}, BorderReplicate | BorderInMemoryBottom},
+      {{6, 103}, {9, 106}, BorderReplicate | BorderInMemoryBottom | BorderInMemoryLeft},
+      {{2, 400}, {3, 402}, BorderMirror},
+  };
+  for (const auto& c : cases) {
+    Kernel<float> kernel{c.kernel, {}};
+    for (int i = 0; i < c.kernel.width * c.kernel.height; ++i) kernel.taps.push_back(i % 7 == 0 ? 0x1p-6f : 0);
+    compare<uint8_t>(ozriFilterBorder_8u_C4R, 4, kernel, c.roi, c.border, 0, 1, floatRule<uint8_t>(kernel));
+  }
 }
 
 // ---- 32f images: the order of additions, as a table of sums
