@@ -144,7 +144,9 @@ class Ring {
       : slots(slots), zero(k), first(room.stack.first(element)), step(rowBytes) {
     inFirst = static_cast<int>(std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step));
     char* const second = room.buffer.first(element);
-    fits = slots <= inFirst || (slots - inFirst) * step + behind <= room.buffer.end - second;
+    const ptrdiff_t left = slots <= inFirst ? behind : room.buffer.end - second - (slots - inFirst) * step;
+    fits = left >= 0;
+    readsWithin = left >= behind;
     if (inFirst > 0) room.stack.begin = first + std::min(inFirst, slots) * step + behind;
     if (slots > inFirst) {
       others = second - inFirst * step;
@@ -164,6 +166,7 @@ class Ring {
   }
 
   bool fits = true;
+  bool readsWithin = true;  // what kernels read behind the last row is free memory of ours too
 
  private:
   int slots = std::numeric_limits<int>::max(), inFirst = slots, zero = 0;
@@ -210,6 +213,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
 
   // Whether there was room for everything.
   bool fits() const { return ring.fits && hasConstant; }
+  bool readsWithin() const { return ring.readsWithin; }
 
   // Row i under the windows, from the first column of the first one.
   [[gnu::always_inline]] const Work* operator[](int i) const {
@@ -312,6 +316,7 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
 
   // Whether there was room for everything.
   bool fits() const { return window.fits() && (aside || !keepsAlpha); }
+  bool readsWithin() const { return window.readsWithin(); }
 
   template <class Kernel> void make(int y, Kernel kernel) {
     window.moveTo(y);
@@ -359,13 +364,14 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
   }
 
   // Otherwise all columns, or one half after the other where there isn't room for that, down to single ones. The last
-  // one stays with the one before it where an even mask mirrors that.
+  // one stays with the one before it where an even mask mirrors that. Rows that fill the buffer to its end are the last
+  // resort.
   const int least = image.columns.mirrored && image.reach.left < image.reach.right ? 2 : 1;
   const auto columns = [&](auto& half, int x, int number) -> void {
     {
       Room rest = room;
       Strip strip(image, x, number, staying, dst, rest);
-      if (strip.fits()) {
+      if (strip.fits() && (strip.readsWithin() || number <= least)) {
         for (int y = 0; y < height; ++y) strip.make(y, kernel);
         return;
       }
