@@ -1,12 +1,11 @@
 // What callers ask before a resize: how large the blocks are that they provide, and which part of the source a tile
 // needs. Reported sizes are promises: they stay as they are even where the library needs less.
+#include "core/sizes.h"
 #include "ozri/resize.h"
 #include "resize/call.h"
 
 namespace ozri {
 namespace {
-
-int64_t roundUp32(int64_t n) { return (n + 31) & ~int64_t(31); }
 
 // ---- The specification, and the buffer of its initialisation
 

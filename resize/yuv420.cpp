@@ -1,5 +1,6 @@
 // Images in YUV420: a plane of luma, and one of U and V side by side with half as many pixels either way. Both sides of
 // every image are even, so one set of tables serves both planes: that of chroma uses their first halves.
+#include "core/sizes.h"
 #include "ozri/resizeyuv420.h"
 #include "resize/call.h"
 #include "resize/floatrows.h"
@@ -12,7 +13,6 @@ namespace {
 constexpr int32_t even(int32_t n) { return n & ~1; }
 constexpr RoiSize even(RoiSize size) { return {even(size.width), even(size.height)}; }
 Status evenOffset(Point p) { return require((p.x | p.y) % 2 == 0, StatusEvenSizeError); }
-int64_t up32(int64_t n) { return (n + 31) & ~int64_t(31); }
 
 const ResizeSpec& specOf(const void* block) { return *atBoundary64<ResizeSpec>(block); }
 Status isYuv420(const ResizeSpec& spec) { return require(spec.identifier == ResizeSpec::Yuv420, StatusSpecMismatch); }
@@ -71,20 +71,20 @@ Status getSize(RoiSize src, RoiSize dst, Interpolation method, uint32_t antialia
     return s;
   const RoiSize to = even(dst);
   BlockSize spec, init;
-  spec.add(4 * (up32(to.width) + up32(to.height)) + 64);
+  spec.add(4 * (roundUp32(to.width) + roundUp32(to.height)) + 64);
   init.add(64);
   if (lanczos) {
     if (Status s = firstError({require(!antialiasing, StatusNotSupported), atLeast(8, src)})) return s;
     for (int64_t side : {to.width, to.height}) {
       spec.add((6 * side + 193) & ~int64_t(31), 4);
-      init.add(up32(side), 4);
+      init.add(roundUp32(side), 4);
     }
   } else {
     if (src.width < dst.width || src.height < dst.height) return StatusSizeError;
     const RoiSize from = even(src);
     for (const ResizeAxis& axis : {ResizeAxis(from.width, to.width, 0), ResizeAxis(from.height, to.height, 0)}) {
       const int64_t entries = int64_t(axis.dstFactor) * axis.superSpan();
-      spec.add(entries + up32(entries), 4);
+      spec.add(entries + roundUp32(entries), 4);
     }
   }
   int32_t specBytes, initBytes;
@@ -103,11 +103,11 @@ Status getBufferSize(const void* block, RoiSize tile, uint32_t* bufferSize) {
   const ResizeAxis &x = spec.axisX, &y = spec.axisY;
   const int64_t w = std::min(even(tile.width), x.dstSize), h = std::min(even(tile.height), y.dstSize);
   BlockSize size;
-  size.add(up32(w) + up32(h), 4).add(64);
+  size.add(roundUp32(w) + roundUp32(h), 4).add(64);
   if (spec.method == InterpolationSuper) {
     const int64_t periods = w / x.dstFactor + std::min<int64_t>(w % x.dstFactor, 2);
     const int64_t columns = std::min<int64_t>(periods * x.srcFactor, x.srcSize);
-    size.add(y.dstFactor, 4).add(std::min<int64_t>(up32(columns) * y.dstFactor, INT32_MAX), 8);
+    size.add(y.dstFactor, 4).add(std::min<int64_t>(roundUp32(columns) * y.dstFactor, INT32_MAX), 8);
   } else {
     const int taps = 2 * x.halfLength;
     size.add((taps * w + 32 * taps - 1) & ~int64_t(31), 4);

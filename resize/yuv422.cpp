@@ -1,4 +1,5 @@
 // Images in YUV422 by a specification, tile by tile.
+#include "core/sizes.h"
 #include "ozri/resizeyuv422.h"
 #include "resize/call.h"
 #include "resize/pairs.h"
@@ -7,7 +8,6 @@ namespace ozri {
 namespace {
 
 constexpr int32_t even(int32_t n) { return n & ~1; }
-int64_t up32(int64_t n) { return (n + 31) & ~int64_t(31); }
 
 const ResizeSpec& specOf(const void* block) { return *atBoundary64<ResizeSpec>(block); }
 Status isYuv422(const ResizeSpec& spec) { return require(spec.identifier == ResizeSpec::Yuv422, StatusSpecMismatch); }
@@ -69,7 +69,7 @@ Status getSize(RoiSize src, RoiSize dst, Interpolation method, uint32_t antialia
     if (Status s = firstError(
             {require(!antialiasing, StatusNotSupported), require(src.width >= 4 && src.height >= 2, StatusSizeError)}))
       return s;
-  const int64_t positions = up32(dst.width) + up32(dst.height) + up32(dst.width) / 2;
+  const int64_t positions = roundUp32(dst.width) + roundUp32(dst.height) + roundUp32(dst.width) / 2;
   int32_t bytes;
   if (Status s = BlockSize().add(positions, linear ? 8 : 4).add(168 + 64).report(&bytes)) return s;
   *specSize = bytes;
@@ -85,8 +85,8 @@ Status getBufferSize(const void* block, RoiSize tile, uint32_t* bufferSize) {
   if (Status s = firstError({isYuv422(spec), checkSides(tile)})) return s;
   const int64_t width = tile.width, pairs = width / 2;
   BlockSize size;
-  size.add(up32(width) + up32(tile.height) + up32(pairs), 4).add(64);
-  if (spec.method == InterpolationLinear) size.add(up32(2 * width + 32), 4).add(up32(2 * pairs + 32), 8);
+  size.add(roundUp32(width) + roundUp32(tile.height) + roundUp32(pairs), 4).add(64);
+  if (spec.method == InterpolationLinear) size.add(roundUp32(2 * width + 32), 4).add(roundUp32(2 * pairs + 32), 8);
   int32_t bytes;
   if (Status s = size.report(&bytes)) return s;
   *bufferSize = bytes;

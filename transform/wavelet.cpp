@@ -6,6 +6,7 @@
 
 #include "core/checks.h"
 #include "core/record.h"
+#include "core/sizes.h"
 #include "filter/linear.h"
 
 namespace ozri {
@@ -244,7 +245,6 @@ Status init(int identifier, void* spec, const float* tapsLow, Filter low, const 
 
 // Callers are told more than is used.
 constexpr int64_t to16(int64_t n) { return (n + 15) / 16 * 16; }
-constexpr int64_t to32(int64_t n) { return (n + 31) / 32 * 32; }
 
 Status report(int64_t specBytes, int64_t bufferBytes, int32_t* specSize, int32_t* bufferSize) {
   int32_t spec, buffer;
@@ -273,7 +273,7 @@ extern "C" Status ozriWTFwdGetSize_32f(int32_t channels, int32_t lenLow, int32_t
   };
   const int64_t pixels = int64_t(std::max(low.before(), high.before())) + std::max(anchorLow, anchorHigh) - 1 + 512;
   const int64_t row = pixels * 4 * channels;
-  return report(ofTaps(lenLow) + ofTaps(lenHigh) + 112, row + to32(row) + 16, specSize, bufferSize);
+  return report(ofTaps(lenLow) + ofTaps(lenHigh) + 112, row + roundUp32(row) + 16, specSize, bufferSize);
 }
 extern "C" Status ozriWTInvGetSize_32f(int32_t channels, int32_t lenLow, int32_t anchorLow, int32_t lenHigh,
                                        int32_t anchorHigh, int32_t* specSize, int32_t* bufferSize) {
@@ -286,7 +286,7 @@ extern "C" Status ozriWTInvGetSize_32f(int32_t channels, int32_t lenLow, int32_t
     return row + 16 * evens + 16 + 16 * odds + 16;
   };
   auto row = [=](Filter f) { return 4 * channels * (int64_t(256) + f.before() / 2 + (f.anchor + 1) / 2); };
-  return report(ofTaps(lenLow) + ofTaps(lenHigh) + 176, to32(row(low)) + row(high) + 16, specSize, bufferSize);
+  return report(ofTaps(lenLow) + ofTaps(lenHigh) + 176, roundUp32(row(low)) + row(high) + 16, specSize, bufferSize);
 }
 
 #define OZRI_WAVELET(layout, channels)                                                                              \

@@ -1,5 +1,6 @@
 // Bilinear warps from one quadrilateral to another.
 #include "core/record.h"
+#include "core/sizes.h"
 #include "ozri/warpbilinear.h"
 #include "warp/direct.h"
 
@@ -81,12 +82,11 @@ extern "C" Status ozriWarpBilinearQuadGetBufferSize(RoiSize srcSize, Rect srcRoi
   const QuadWarp warp(regions, srcQuad, dstQuad);
   Covered covered;
   if (Status s = place(warp, nullptr, covered)) return s;
-  const auto to32 = [](int64_t n) { return (n + 31) / 32 * 32; };
   BlockSize size;
   if (isUpright(warp.to.at))
-    size.add(to32(covered.columns.count()), 8).add(64);
+    size.add(roundUp32(covered.columns.count()), 8).add(64);
   else
-    size.add(to32(dstRoi.width) + covered.rows.count() - 1, 8).add(72);
+    size.add(roundUp32(dstRoi.width) + covered.rows.count() - 1, 8).add(72);
   return size.report(bufSize);
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/sizes.h"
 #include "resize/weights.h"
 
 namespace ozri {
@@ -144,10 +145,10 @@ SeparableSizes separableSizes(RoiSize src, RoiSize dst, const Matrix& forward, I
   const Span columns = covered(x), rows = covered(y);
   if (columns.empty() || rows.empty()) return {};
 
-  const auto to32 = [](int64_t size) { return (size + 31) & ~int64_t(31); };
-  const int64_t positions = to32(columns.count()) + to32(rows.count());
+  const int64_t positions = roundUp32(columns.count()) + roundUp32(rows.count());
   if (!cubic) return {8 * positions + 256};
-  return {4 * positions + 4 * (to32(4 * columns.count() + 96) + to32(4 * rows.count() + 96)) + 256, 4 * positions + 64};
+  const int64_t weights = roundUp32(4 * columns.count() + 96) + roundUp32(4 * rows.count() + 96);
+  return {4 * positions + 4 * weights + 256, 4 * positions + 64};
 }
 
 }  // namespace ozri

@@ -1,12 +1,11 @@
 // The sizes of work buffers, for all warps that have a specification.
 #include "core/record.h"
+#include "core/sizes.h"
 #include "ozri/warp.h"
 #include "warp/spec.h"
 
 namespace ozri {
 namespace {
-
-int64_t to32(int64_t size) { return (size + 31) & ~int64_t(31); }
 
 Status bufferSize(const void* block, RoiSize tile, int32_t* size, WarpSpec::Identifier refused,
                   WarpSpec::Identifier alsoRefused) {
@@ -23,15 +22,15 @@ Status bufferSize(const void* block, RoiSize tile, int32_t* size, WarpSpec::Iden
 
   BlockSize bytes;
   if (spec.kind == WarpKind::Perspective) {
-    bytes.add(to32(8 * static_cast<int64_t>(std::min(tile.width, spec.dstSize.width))), 16).add(128);
+    bytes.add(roundUp32(8 * static_cast<int64_t>(std::min(tile.width, spec.dstSize.width))), 16).add(128);
   } else if (spec.kind != WarpKind::Affine) {
     return StatusSpecMismatch;
   } else if (!spec.separable) {
     bytes.add(128);
   } else {
     const int64_t rows = spec.interpolation == InterpolationCubicBC ? 4 : 2;
-    bytes.add(128 + to32(4 * static_cast<int64_t>(tile.height)) + to32(4 * static_cast<int64_t>(tile.width)));
-    bytes.add(rows, to32(4 * static_cast<int64_t>(tile.width) * spec.channels));
+    bytes.add(128 + roundUp32(4 * static_cast<int64_t>(tile.height)) + roundUp32(4 * static_cast<int64_t>(tile.width)));
+    bytes.add(rows, roundUp32(4 * static_cast<int64_t>(tile.width) * spec.channels));
   }
   if (Status s = bytes.report(size)) return s;
   const bool larger = tile.width > spec.dstSize.width || tile.height > spec.dstSize.height;
