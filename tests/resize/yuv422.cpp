@@ -1,6 +1,7 @@
 // Luma counts in pixels and chroma in pairs, each by the rule for a plain image of that width.
 #include <cmath>
 #include <functional>
+#include <numbers>
 
 #include "tests/resize/tiles.h"
 
@@ -17,7 +18,7 @@ double lagrange(double d) { return cubic(d, 0.5, -1, -0.5, -1.0 / 6, 1, -11.0 / 
 double catmullRom(double d) { return cubic(d, 1.5, -2.5, 0, -0.5, 2.5, -4, 2); }
 double lanczos(double d) {
   if (std::fabs(d) >= 3) return 0;
-  const double x = M_PI * d;
+  const double x = std::numbers::pi * d;
   return d == 0 ? 1 : 3 * std::sin(x) * std::sin(x / 3) / (x * x);
 }
 

@@ -14,7 +14,11 @@
 #include <vector>
 
 #if defined(_WIN32)
+#define WIN32_LEAN_AND_MEAN
+#define NOMINMAX
 #include <windows.h>
+#undef near
+#undef far
 #else
 #include <sys/mman.h>
 #endif
