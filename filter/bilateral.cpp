@@ -8,6 +8,7 @@
 #include "core/area.h"
 #include "core/checks.h"
 #include "core/record.h"
+#include "core/sizes.h"
 #include "filter/linear.h"
 #include "ozri/bilateral.h"
 #include "pointwise/rows.h"
@@ -89,8 +90,6 @@ template <class Number, int channels> struct SquareWindow {
 
 // ---- Sizes ----
 
-int elementBytes(DataType type) { return type == DataType8u ? 1 : type == DataType32f ? 4 : 8; }
-
 // Fixed: a strip of three radii if the region is larger than the window in both directions, or all of it with a border.
 BlockSize bufferSize(int64_t width, int64_t height, int64_t side, int pixelBytes) {
   const int64_t r = side / 2;
@@ -167,7 +166,7 @@ extern "C" Status ozriFilterBilateralGetBufferSize_L(BilateralKind kind, RoiSize
                              checkImage(dataType, numChannels, distance), pointers(specSize, bufferSize)}))
     return s;
   *bufferSize = 0;
-  if (Status s = ozri::bufferSize(roiSize.width, roiSize.height, kernelSize, numChannels * elementBytes(dataType))
+  if (Status s = ozri::bufferSize(roiSize.width, roiSize.height, kernelSize, numChannels * elementSize(dataType))
                      .report(bufferSize, INT32_MAX))
     return s;
   *specSize = 0;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/checks.h"
+#include "core/sizes.h"
 #include "ozri/types.h"
 
 namespace ozri {
@@ -26,7 +27,5 @@ template <class Filter, class Work> inline void withMask(MaskSize mask, Work wor
 template <class T> constexpr Status aligned(int step) {
   return require(step % static_cast<int>(sizeof(T)) == 0, StatusStepAlignError);
 }
-
-constexpr int elementSize(DataType type) { return type == DataType8u ? 1 : type == DataType32f ? 4 : 2; }
 
 }  // namespace ozri

@@ -6,6 +6,7 @@
 
 #include "core/area.h"
 #include "core/checks.h"
+#include "core/sizes.h"
 
 namespace ozri {
 namespace {
@@ -15,10 +16,6 @@ namespace {
 int64_t count(RoiSize size) { return area(size.width, size.height); }
 
 constexpr int64_t up(int64_t n, int64_t boundary) { return (n + boundary - 1) / boundary * boundary; }
-
-int elementSize(DataType type) {
-  return type == DataType64f ? 8 : type == DataType32f ? 4 : type == DataType8u ? 1 : 2;
-}
 
 // Images with an edge of pixels made up: the whole one, or strips along its sides.
 int64_t edgeBytes(RoiSize kernel, RoiSize roi, DataType type, int channels) {

@@ -2,6 +2,7 @@
 //
 // Planes get their border on the way into a ring, which holds as many of them as the kernel is deep.
 #include "core/area.h"
+#include "core/sizes.h"
 #include "ozri/volumefilter.h"
 #include "volume/border.h"
 #include "volume/wholesums.h"
@@ -23,10 +24,6 @@ const char* tapsOf(const VolumeFilterSpec* spec) { return reinterpret_cast<const
 
 constexpr int64_t count(VolumeSize size) { return area(area(size.width, size.height), size.depth); }
 
-constexpr int sizeOf(DataType type) {
-  return type == DataType64f ? 8 : type == DataType32f ? 4 : type == DataType8u ? 1 : 2;
-}
-
 constexpr bool isInteger(DataType type) { return type == DataType8u || type == DataType16u || type == DataType16s; }
 // Whether there are filters for such volumes and taps.
 constexpr Status known(DataType type, DataType tapType) {
@@ -47,7 +44,7 @@ int64_t bufferBytes(VolumeSize kernel, VolumeSize size, DataType type) {
   const int64_t elements = std::max({area(area(width, height), int64_t(size.depth) + kernel.depth - 1),
                                      area(area(size.depth, width), strip(kernel.height)),
                                      area(area(size.depth, height), strip(kernel.width))});
-  return (elements * sizeOf(type) + 63) / 64 * 64 + 32;
+  return (elements * elementSize(type) + 63) / 64 * 64 + 32;
 }
 
 template <class Tap>
@@ -244,7 +241,7 @@ extern "C" Status ozrrFilterBorderGetSize_L(VolumeSize kernelSize, VolumeSize ds
   if (Status s = firstError({pointers(specSize, bufferSize), sides(kernelSize), sides(dstSize),
                              known(dataType, kernelType), one(numChannels)}))
     return s;
-  const int64_t spec = tapsBegin + count(kernelSize) * sizeOf(kernelType);
+  const int64_t spec = tapsBegin + count(kernelSize) * elementSize(kernelType);
   const int64_t buffer = bufferBytes(kernelSize, dstSize, dataType);
   if (std::max(spec, buffer) > 0x7FFFFFFE) return StatusSizeOverflow;
   *specSize = static_cast<int32_t>(spec);
