@@ -93,7 +93,7 @@ void drawEdges(Sheet& sheet, Picture original) {
                                       buffer.data()));
   sheet.add("FilterLaplace", picture);
 
-  // How much the picture changes, four times as bright.
+  // How much the picture changes.
   std::vector<int16_t> slope(static_cast<size_t>(tile.width) * tile.height);
   std::vector<uint8_t> plane = greenOf(original);
   const uint8_t black[3] = {};

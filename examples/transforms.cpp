@@ -89,4 +89,16 @@ void drawTransforms(Sheet& sheet, Picture original) {
   MUST(ozriDeconvLRInit_32f_C1R(state.data(), smear, side, tile, 1e-4f));
   MUST(ozriDeconvLR_32f_C1R(blurred.data(), floatStep, restored.data(), floatStep, inner, 30, state.data()));
   sheet.add("DeconvLR", grey(restored));
+
+  // How like its middle the picture is in each place.
+  const RoiSize part{24, 24};
+  const float* middle = values.data() + (tile.height - part.height) / 2 * tile.width + (tile.width - part.width) / 2;
+  const int32_t method = AlgNormCoefficient + AlgShapeSame;
+  MUST(ozriCrossCorrNormGetBufferSize(tile, part, method, &size));
+  buffer.resize(size);
+  std::vector<float> likeness(pixels);
+  MUST(ozriCrossCorrNorm_32f_C1R(values.data(), floatStep, tile, middle, floatStep, part, likeness.data(), floatStep,
+                                 method, buffer.data()));
+  for (float& v : likeness) v *= 255;
+  sheet.add("CrossCorrNorm", grey(likeness));
 }

@@ -46,6 +46,16 @@ void drawWarps(Sheet& sheet, Picture original) {
   MUST(ozriWarpPerspectiveLinear_8u_C3R(OF(original), OF(wall), start, tile, spec.data(), buffer.data()));
   sheet.add("WarpPerspectiveLinear", wall);
 
+  // From one quadrangle onto another: only corners and straight sides stay what they are.
+  Picture sail(tile.width, tile.height);
+  const double right = tile.width - 1, low = tile.height - 1, frame[8] = {0, 0, right, 0, right, low, 0, low};
+  const double bent[8] = {10, 20, 120, 5, 185, 140, 30, 110};
+  MUST(ozriWarpBilinearQuadGetBufferSize(tile, all, frame, all, bent, InterpolationLinear, &bufferSize));
+  buffer.resize(bufferSize);
+  MUST(ozriWarpBilinearQuad_8u_C3R(original.data(), tile, original.step(), all, frame, OF(sail), all, bent,
+                                   InterpolationLinear, buffer.data()));
+  sheet.add("WarpBilinearQuad", sail);
+
   // Through maps that turn the middle further than the rest.
   std::vector<float> mapX(static_cast<size_t>(tile.width) * tile.height), mapY(mapX.size());
   for (int y = 0, i = 0; y < tile.height; ++y)
