@@ -1,5 +1,5 @@
-// The number of pixels in a rectangle whose sides are whatever regions and masks add up to. From 2^31 on it stays there:
-// more than any size that can be reported.
+// The number of pixels in a rectangle whose sides are whatever regions and masks add up to. From 2^31 on it stays
+// there: more than any size that can be reported.
 #pragma once
 
 #include <algorithm>

@@ -4,8 +4,7 @@
 
 namespace {
 
-template <void* allocate(int32_t)>
-void* imageBlock(int32_t width, int32_t height, int64_t pixelBytes, int32_t* step) {
+template <void* allocate(int32_t)> void* imageBlock(int32_t width, int32_t height, int64_t pixelBytes, int32_t* step) {
   if (!step) return nullptr;
   *step = 0;
   if (width <= 0 || height <= 0) return nullptr;

@@ -72,7 +72,7 @@ inline void eachSum(Rule rule, const T* row, const T* leaving, int width, bool l
   if (x == width) return;
   T before[2][step];
   store(a, before[0]), store(b, before[1]);
-  for (int i = 0; x < width; ++x, ++i)
+  for (int i = 0; i < step - 1 && x < width; ++x, ++i)
     use(x, rule.tail(before[0][i], One{row + x}, width, x, last),
         rule.tail(before[1][i], One{leaving + x}, width, x, false));
 }

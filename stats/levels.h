@@ -7,8 +7,8 @@
 
 namespace ozri {
 
-// The interval i from level i up to, but not including, level i + 1 that holds x, or -1. The levels never decrease; a NaN
-// among them counts as reached. How often this halves them doesn't depend on x, and it has no branch: one would be
+// The interval i from level i up to, but not including, level i + 1 that holds x, or -1. The levels never decrease; a
+// NaN among them counts as reached. How often this halves them doesn't depend on x, and it has no branch: one would be
 // guessed wrong half the time.
 template <class Level> inline int intervalOf(Level x, const Level* levels, int levelCount) {
   const auto reached = [=](int i) { return !(loadOne<Level>(levels + i) > x); };

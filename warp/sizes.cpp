@@ -1,6 +1,7 @@
 // The sizes of work buffers, for all warps that have a specification.
-#include "core/record.h"
 #include "core/sizes.h"
+
+#include "core/record.h"
 #include "ozri/warp.h"
 #include "warp/spec.h"
 

@@ -113,7 +113,8 @@ OZRI_ENUM(OzriDataType) {
 OZRI_ENUM(OzriBorderType) {
   BorderReplicate = 1, BorderMirror = 3, BorderConstant = 6, BorderTransparent = 7,
   BorderInMemoryTop = 0x10, BorderInMemoryBottom = 0x20, BorderInMemoryLeft = 0x40, BorderInMemoryRight = 0x80,
-  BorderInMemory = 0xF0
+  BorderInMemory = 0xF0,
+  BorderInMemoryVolume = 0x30F0 /* all six sides of a volume */
 };
 
 OZRI_ENUM(OzriInterpolation) {

@@ -64,8 +64,6 @@ OZRI_API OzriStatus ozrrCopyConstBorder_64f_C1V_L(const double* src, int32_t src
 typedef struct OzriVolumeFilterSpec OzriVolumeFilterSpec;
 OZRI_SHORT_NAME(VolumeFilterSpec)
 
-static const OzriBorderType BorderInMemoryVolume = (OzriBorderType)0x30F0;
-
 /* The sizes in bytes of a specification, and of the buffer for regions of this very size: those of another shape may
    need more, even where they are smaller. */
 OZRI_API OzriStatus ozrrFilterBorderGetSize_L(OzriVolumeSize kernelSize, OzriVolumeSize dstSize, OzriDataType dataType,

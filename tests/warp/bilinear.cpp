@@ -161,7 +161,8 @@ TEST(BilinearWarp, Back) {
 }
 
 TEST(BilinearWarp, AffineMaps) {
-  const Coefficients forward{{0, 3.1217, 0.7219, 1.3291, 0, -0.4243, 2.2259, 6.1297}}, back{{0, 0.30317, -0.10331, 1.3373, 0, 0.05387, 0.40397, -2.1409}};
+  const Coefficients forward{{0, 3.1217, 0.7219, 1.3291, 0, -0.4243, 2.2259, 6.1297}},
+      back{{0, 0.30317, -0.10331, 1.3373, 0, 0.05387, 0.40397, -2.1409}};
   forAll([&](const auto& form) {
     for (Interpolation method : {InterpolationNearest, InterpolationLinear, InterpolationCubic, InterpolationCubicBC})
       form.run(method, WarpDirectionForward, forward, [&](Vertex v) { return before(forward, v, centre); });
