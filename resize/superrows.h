@@ -1,4 +1,4 @@
-// What the two arithmetics of super-sampling share: floats (supersample.cpp), and integers for the most common
+// What the two arithmetics of super-sampling share: floats (superfloats.cpp), and integers for the most common
 // reductions (superquarters.cpp). Both add up the rows that a position covers, and then the pixels in the sum.
 #pragma once
 
@@ -81,5 +81,8 @@ void addQuarters(Image<const T> src, const SuperAxis& rows, int position, size_t
 
 // All of a tile that covers quarters along both axes.
 void superSampleQuarters(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows);
+
+// All of any tile.
+template <class T> void superSampleFloats(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows);
 
 }  // namespace ozri
