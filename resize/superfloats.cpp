@@ -154,7 +154,7 @@ template <int channels, class T> struct Strip {
   }
 
   int span;
-  int length;  // of the sums below the strip, in elements; a pixel of zeros follows
+  int length;                       // of the sums below the strip, in elements; a pixel of zeros follows
   int32_t first[most], last[most];  // pixels of each position, as elements of the sums
   Weights ofFirst, ofLastButOne, ofLast;
 };
@@ -225,8 +225,7 @@ HWY_INLINE Vec<float> pixelAcross(const float* sums, const Strip<channels, T>& s
 
 // ---- The tile
 
-template <int channels, class T>
-void fillTile(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows) {
+template <int channels, class T> void fillTile(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows) {
   const bool quarters = std::is_integral_v<T> && coversQuarters(rows);
   const Vec<float> scale = splat(scaleOfSums(columns, rows, channels) / (quarters ? rows.dstPeriod : 1));
   float* const sums = atBoundary64<float>(tile.buffer);
@@ -250,7 +249,7 @@ void fillTile(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& ro
   for (Range x{tile.x.begin, 0}; x.begin < tile.x.end; x.begin = x.end) {
     x.end = std::min(x.begin + Strip<channels, T>::most, tile.x.end);
     const Strip<channels, T> strip(columns, x, tile.x, common);
-    const auto fillStrip = [&, s = &strip]<int span, bool remains = false>() {
+    const auto fillStrip = [&, s = &strip ]<int span, bool remains = false>() {
       fill(
           x, strip.length, [=](size_t i, size_t j) __attribute__((always_inline)) {
             const size_t four = lanes<T> / 4 * i + j;
