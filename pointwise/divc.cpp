@@ -3,6 +3,7 @@
 #include "ozri/divide.h"
 #include "pointwise/div.h"
 #include "pointwise/exports.h"
+#include "pointwise/scale.h"
 
 namespace ozri::wide {
 namespace {
@@ -29,15 +30,10 @@ template <class Layout, class T> Status checkDivisors(const T* values) {
   return require(std::find(values, values + Layout::given, T(0)) == values + Layout::given, StatusDivByZeroConst);
 }
 
-template <class Layout, class T>
-Status check(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size) {
-  if (Status s = firstError({pointers(src, values, dst), sides(size), steps(srcStep, dstStep)})) return s;
-  return checkDivisors<Layout>(values);
-}
-
 template <class Layout>
 Status divC(const float* src, int srcStep, const float* values, float* dst, int dstStep, RoiSize size) {
-  if (Status s = check<Layout>(src, srcStep, values, dst, dstStep, size)) return s;
+  if (Status s = firstError({pointers(src, values, dst), sides(size), steps(srcStep, dstStep)})) return s;
+  if (Status s = checkDivisors<Layout>(values)) return s;
   float reciprocals[Layout::given];
   std::transform(values, values + Layout::given, reciprocals, [](float value) { return 1 / value; });
   const Constant<Layout, float> factors(reciprocals);
@@ -52,39 +48,42 @@ Status divC(const float* src, int srcStep, const float* values, float* dst, int 
 }
 
 template <class Layout>
-Status divC(const uint8_t* src, int srcStep, const uint8_t* values, uint8_t* dst, int dstStep, RoiSize size,
-            int factor) {
-  if (Status s = check<Layout>(src, srcStep, values, dst, dstStep, size)) return s;
-  divide<Layout>(size, Image(dst, dstStep), ByReciprocal(factor), BytesToNearest(), Constant<Layout, uint8_t>(values),
-                 Image(src, srcStep));
-  return StatusOk;
+void divideAll(RoiSize size, Image<uint8_t> dst, int factor, const uint8_t* values, Image<const uint8_t> src) {
+  divide<Layout>(size, dst, ByReciprocal(factor), BytesToNearest(), Constant<Layout, uint8_t>(values), src);
 }
 
 // One channel takes the quick way: 91 / 14 gives 7, because the product is a little more than 6.5. Others are exact.
 template <class Layout>
-Status divC(const int16_t* src, int srcStep, const int16_t* values, int16_t* dst, int dstStep, RoiSize size,
-            int factor) {
-  if (Status s = check<Layout>(src, srcStep, values, dst, dstStep, size)) return s;
+void divideAll(RoiSize size, Image<int16_t> dst, int factor, const int16_t* values, Image<const int16_t> src) {
   const Constant<Layout, int16_t> divisor(values);
   if constexpr (Layout::channels == 1)
-    divide<Layout>(size, Image(dst, dstStep), ByReciprocal(factor), ToNearest(), divisor, Image(src, srcStep));
+    divide<Layout>(size, dst, ByReciprocal(factor), ToNearest(), divisor, src);
   else
-    divide<Layout>(size, Image(dst, dstStep), factor, ToNearest(), divisor, Image(src, srcStep));
-  return StatusOk;
+    divide<Layout>(size, dst, factor, ToNearest(), divisor, src);
 }
 
-// So does one constant for all channels here, unless there is alpha. These take any step.
+// So does one constant for all channels here, unless there is alpha.
 template <class Layout>
-Status divC(const uint16_t* src, int srcStep, const uint16_t* values, uint16_t* dst, int dstStep, RoiSize size,
-            int factor) {
-  if (Status s = firstError({pointers(src, values, dst), sides(size)})) return s;
-  if (Status s = checkDivisors<Layout>(values)) return s;
+void divideAll(RoiSize size, Image<uint16_t> dst, int factor, const uint16_t* values, Image<const uint16_t> src) {
   const Constant<Layout, uint16_t> divisor(values);
   const bool oneForAll = std::equal(values + 1, values + Layout::given, values);
   if (oneForAll && Layout::written == Layout::channels)
-    divide<Layout>(size, Image(dst, dstStep), ByReciprocal(factor), ToNearest(), divisor, Image(src, srcStep));
+    divide<Layout>(size, dst, ByReciprocal(factor), ToNearest(), divisor, src);
   else
-    divide<Layout>(size, Image(dst, dstStep), Scaled<double>(factor), FixedPoint(), divisor, Image(src, srcStep));
+    divide<Layout>(size, dst, Scaled<double>(factor), FixedPoint(), divisor, src);
+}
+
+template <class Layout, class T>
+Status divC(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size, int factor) {
+  constexpr bool takesAnyStep = std::is_same_v<T, uint16_t>;
+  if (Status s = takesAnyStep ? firstError({pointers(src, values, dst), sides(size)})
+                              : firstError({pointers(src, values, dst), sides(size), steps(srcStep, dstStep)}))
+    return s;
+  if (Status s = checkDivisors<Layout>(values)) return s;
+  if (factor > int(8 * sizeof(T)))
+    forEach<Layout>(size, Image(dst, dstStep), Nothing<T>());
+  else
+    divideAll<Layout>(size, Image(dst, dstStep), factor, values, Image(src, srcStep));
   return StatusOk;
 }
 
