@@ -1,13 +1,14 @@
 // The convolution of two images: directly, or in tiles by way of their spectra.
 #include "ozri/convolution.h"
 
+#include "convert/storerow.h"
 #include "core/checks.h"
 #include "core/fpstate.h"
-#include "correlate/convolve.h"
+#include "correlate/convolveintegers.h"
 #include "correlate/tile.h"
 #include "ozri/filter.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Fixed: from which areas on spectra are used.
@@ -103,12 +104,14 @@ struct Divided {
   float scale;
   bool halvesUp;  // else to even numbers
 
-  template <class T, class Value> void operator()(size_t n, T* dst, Value value) const {
+  template <class T, class Sum> void operator()(size_t n, T* dst, const Sum* sums) const {
     const auto factor = splat(scale);
     if (halvesUp)
-      writeRow<truncate>(n, dst, [=](size_t i) { return value(i) * factor + splat(0.5f); });
+      writeRow<truncate>(n, dst, [=](size_t i) { return floatsAt(sums + i) * factor + splat(0.5f); });
+    else if constexpr (std::is_same_v<Sum, int32_t>)  // which stay far enough from the end of their range
+      writeRow(n, dst, [=](size_t i) { return roundByMode(floatsAt(sums + i) * factor); });
     else
-      writeRow(n, dst, [=](size_t i) { return value(i) * factor; });
+      writeRow(n, dst, [=](size_t i) { return floatsAt(sums + i) * factor; });
   }
 };
 
@@ -152,9 +155,8 @@ template <class Layout, class T, class Store>
       const int64_t columns = std::min<int64_t>(plan.x.step, plan.result.width - x);
       const int64_t rows = std::min<int64_t>(plan.y.step, plan.result.height - y);
       for (int64_t i = 0; i < rows; ++i) {
-        const float* from = tile.pixels.row(top + i) + left * Layout::channels;
-        store(size_t(columns) * Layout::channels, dst.row(y + i) + x * Layout::channels,
-              [=](size_t k) { return load(from + k); });
+        const float* sums = tile.pixels.row(top + i) + left * Layout::channels;
+        store(size_t(columns) * Layout::channels, dst.row(y + i) + x * Layout::channels, sums);
       }
     }
   return StatusOk;
@@ -179,7 +181,7 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
   const Image<const T> image = plan.exchanged ? second : first, kernel = plan.exchanged ? first : second;
   const Image<T> results(dst, dstStep);
   const auto store = [&] {
-    if constexpr (isFloat<T>) return AsTheyAre();
+    if constexpr (std::is_same_v<T, float>) return AsTheyAre();
     // Fixed: how halves are rounded, for narrow images of bytes too.
     else
       return Divided{1.0f / static_cast<float>(divisor),
@@ -196,9 +198,9 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriConvGetBufferSize(RoiSize src1Size, RoiSize src2Size, DataType dataType, int32_t channels,
                                         int32_t algType, int32_t* bufferSize) {

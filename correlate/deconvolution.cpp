@@ -2,6 +2,7 @@
 // and Richardson. Channels are images of their own.
 #include "ozri/deconvolution.h"
 
+#include "convert/storerow.h"
 #include "core/checks.h"
 #include "core/record.h"
 #include "correlate/convolve.h"
@@ -10,7 +11,7 @@
 #include "transform/fourier.h"
 #include "transform/packed.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 constexpr int64_t to16(int64_t bytes) { return (bytes + 15) / 16 * 16; }
@@ -214,21 +215,21 @@ Status initIteration(void* block, const float* kernel, int32_t kernelSize, RoiSi
 struct Ratio {
   ptrdiff_t toObserved;  // from the ratio of the same pixel
   float threshold;
-  template <class Value> void operator()(size_t n, float* dst, Value value) const {
+  void operator()(size_t n, float* dst, const float* sums) const {
     const auto most = splat(threshold);
     const float* observed = dst + toObserved;
     writeRow(n, dst, [=](size_t i) {
-      const Vec<float> blurred = value(i);
+      const Vec<float> blurred = load(sums + i);
       return hn::IfThenElseZero(hn::Abs(blurred) > most, load(observed + i) / blurred);
     });
   }
 };
 // The estimate times its correction.
 struct Correct {
-  template <class Value> void operator()(size_t n, float* dst, Value value) const {
+  void operator()(size_t n, float* dst, const float* sums) const {
     const auto least = splat(1.1754943e-15f);
     writeRow(n, dst, [=](size_t i) {
-      const Vec<float> correction = value(i), estimate = load(dst + i);
+      const Vec<float> correction = load(sums + i), estimate = load(dst + i);
       return hn::IfThenElseZero(hn::And(hn::Abs(estimate) > least, hn::Abs(correction) > least), correction * estimate);
     });
   }
@@ -279,9 +280,9 @@ Status iterate(const float* src, int32_t srcStep, float* dst, int32_t dstStep, R
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriDeconvFFTGetSize_32f(int32_t channels, int32_t kernelSize, int32_t fftOrder, int32_t* size) {
   if (Status s =

@@ -83,6 +83,21 @@ template <class... T> void run(const char* name, OzriStatus (*function)(T...)) {
   std::printf("%016llx %s\n", static_cast<unsigned long long>(sum), name);
 }
 
+// Functions that take more than arbitrary numbers.
+constexpr RoiSize kernelSize = {3, 2};
+template <auto conv, class T, class... Divisor>
+OzriStatus convolve(const T* src, int32_t srcStep, RoiSize size, const T* kernel, int32_t kernelStep, T* dst,
+                    int32_t dstStep) {
+  char buffer[4096];
+  return conv(src, srcStep, size, kernel, kernelStep, kernelSize, dst, dstStep, Divisor(1000)...,
+              AlgDirect | AlgShapeFull, buffer);
+}
+template <auto sad, class T, class To, class... Scale>
+OzriStatus differences(const T* src, int32_t srcStep, RoiSize size, const T* tpl, int32_t tplStep, To* dst,
+                       int32_t dstStep) {
+  return sad(src, srcStep, size, tpl, tplStep, kernelSize, dst, dstStep, AlgShapeValid, Scale(1)..., nullptr);
+}
+
 }  // namespace
 
 #define RUN(name) run(#name, name);
@@ -109,5 +124,12 @@ int main() {
   RUN(ozriConvert_64f8u_C1RSfs) RUN(ozriConvert_64f16s_C1RSfs) RUN_LAYOUTS(ozriScale_16s8u, R)
   RUN(ozriScaleC_8u_C1R) RUN(ozriScaleC_16u32f_C1R) RUN(ozriScaleC_64f32s_C1R) RUN(ozriScaleC_32f64f_C1R)
   RUN(ozriAlphaPremul_8u_AC4R) RUN(ozriAlphaPremul_16u_AC4R)
+  run("ozriConv_8u_C1R", convolve<ozriConv_8u_C1R, uint8_t, int32_t>);
+  run("ozriConv_16s_C3R", convolve<ozriConv_16s_C3R, int16_t, int32_t>);
+  run("ozriConv_32f_C1R", convolve<ozriConv_32f_C1R, float>);
+  run("ozriConv_32f_C3R", convolve<ozriConv_32f_C3R, float>);
+  run("ozriSAD_8u32s_C1RSfs", differences<ozriSAD_8u32s_C1RSfs, uint8_t, int32_t, int32_t>);
+  run("ozriSAD_16s32s_C1RSfs", differences<ozriSAD_16s32s_C1RSfs, int16_t, int32_t, int32_t>);
+  run("ozriSAD_32f_C1R", differences<ozriSAD_32f_C1R, float, float>);
   // clang-format on
 }
