@@ -144,9 +144,7 @@ class Ring {
       : slots(slots), zero(k), first(room.stack.first(element)), step(rowBytes) {
     inFirst = static_cast<int>(std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step));
     char* const second = room.buffer.first(element);
-    const ptrdiff_t left = slots <= inFirst ? behind : room.buffer.end - second - (slots - inFirst) * step;
-    fits = left >= 0;
-    readsWithin = left >= behind;
+    fits = slots <= inFirst || room.buffer.end - second >= (slots - inFirst) * step + behind;
     if (inFirst > 0) room.stack.begin = first + std::min(inFirst, slots) * step + behind;
     if (slots > inFirst) {
       others = second - inFirst * step;
@@ -166,7 +164,6 @@ class Ring {
   }
 
   bool fits = true;
-  bool readsWithin = true;  // what kernels read behind the last row is free memory of ours too
 
  private:
   int slots = std::numeric_limits<int>::max(), inFirst = slots, zero = 0;
@@ -213,7 +210,6 @@ template <class Work, Sides sides, class T, class Layout> class Window {
 
   // Whether there was room for everything.
   bool fits() const { return ring.fits && hasConstant; }
-  bool readsWithin() const { return ring.readsWithin; }
 
   // Row i under the windows, from the first column of the first one.
   [[gnu::always_inline]] const Work* operator[](int i) const {
@@ -298,6 +294,14 @@ template <class Kernel, class Rows, class To>
   kernel(window, to, n);
 }
 
+// Buffers are made for regions and masks of usual shapes: a single column under a mask a thousand pixels wide or high
+// may need more.
+template <class Make> [[gnu::noinline]] void withMoreStack(Room room, Make make) {
+  alignas(64) char more[1 << 18];
+  room.stack = {more, more + sizeof more};
+  make(room);
+}
+
 // Stands for images that a kernel writes itself.
 struct Elsewhere {};
 
@@ -316,7 +320,6 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
 
   // Whether there was room for everything.
   bool fits() const { return window.fits() && (aside || !keepsAlpha); }
-  bool readsWithin() const { return window.readsWithin(); }
 
   template <class Kernel> void make(int y, Kernel kernel) {
     window.moveTo(y);
@@ -364,21 +367,19 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
   }
 
   // Otherwise all columns, or one half after the other where there isn't room for that, down to single ones. The last
-  // one stays with the one before it where an even mask mirrors that. Rows that fill the buffer to its end are the last
-  // resort.
+  // one stays with the one before it where an even mask mirrors that.
   const int least = image.columns.mirrored && image.reach.left < image.reach.right ? 2 : 1;
-  const auto columns = [&](auto& half, int x, int number) -> void {
-    {
-      Room rest = room;
+  const auto columns = [&](auto& some, int x, int number) -> void {
+    const auto make = [&](Room rest) {
       Strip strip(image, x, number, staying, dst, rest);
-      if (strip.fits() && (strip.readsWithin() || number <= least)) {
-        for (int y = 0; y < height; ++y) strip.make(y, kernel);
-        return;
-      }
-    }
-    if (number <= least) return;
-    half(half, x, number / 2);
-    half(half, x + number / 2, number - number / 2);
+      if (!strip.fits()) return false;
+      for (int y = 0; y < height; ++y) strip.make(y, kernel);
+      return true;
+    };
+    if (make(room)) return;
+    if (number <= least) return neighbourhoods::withMoreStack(room, make);
+    some(some, x, number / 2);
+    some(some, x + number / 2, number - number / 2);
   };
   columns(columns, 0, width);
 }
@@ -394,10 +395,14 @@ void eachWindow(const Surroundings<T, Layout>& image, const Room& room, Kernel k
 // that never look at that one can do without its room.
 template <class Work, Sides sides, class T, class Layout, class To, class Kernel>
 void eachRow(const Surroundings<T, Layout>& image, Image<To> dst, Room room, Kernel kernel, bool looksBack = true) {
-  neighbourhoods::Strip<Work, sides, T, Layout, To> strip(image, 0, image.size.width, image.reach.height() + looksBack,
-                                                          dst, room);
-  if (!strip.fits()) return;
-  for (int y = 0; y < image.size.height; ++y) strip.make(y, kernel);
+  const auto make = [&](Room rest) {
+    neighbourhoods::Strip<Work, sides, T, Layout, To> strip(image, 0, image.size.width,
+                                                            image.reach.height() + looksBack, dst, rest);
+    if (!strip.fits()) return false;
+    for (int y = 0; y < image.size.height; ++y) strip.make(y, kernel);
+    return true;
+  };
+  if (!make(room)) neighbourhoods::withMoreStack(room, make);
 }
 
 }  // namespace ozri

@@ -145,4 +145,12 @@ TEST(Window, BytesAsFloats) { compareAll<uint8_t, C1, float, uint32_t>(2); }
 TEST(Window, WholePixels) { compareAll<uint8_t, C3, uint8_t, uint8_t>(3); }
 TEST(Window, AlphaStays) { compareAll<uint8_t, AC4, uint8_t, uint8_t>(4); }
 
+// The buffer ends with the last pixel under a mask, and rows of floats need four times as much.
+TEST(Window, FewPixelsUnderHugeMasks) {
+  for (Way way : {Windows, WholeRows}) {
+    compare<uint8_t, C3, uint8_t, uint8_t>({3, 1}, {3001, 1}, BorderReplicate, way, false, 1);
+    compare<uint8_t, C1, float, uint32_t>({1, 2}, {1, 3001}, BorderMirror, way, false, 3);
+  }
+}
+
 }  // namespace
