@@ -5,7 +5,7 @@
 #include "filter/linear.h"
 #include "filter/spec.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // ---- The order within a row of the kernel: p(i) is the product of its tap number i, d what was added up before.
@@ -107,14 +107,15 @@ template <class Order> struct Wide {
 // For parts of the region that are hardly wider than the kernel. From 0 on, one product after the other; where they
 // come in pairs, the second ones of a row together.
 template <bool inPairs> struct OneByOne {
-  Sums<float, 4> operator()(const Rows& rows, const Taps& taps, size_t x) const {
-    Sums<float, 4> sums(0);
+  using Few = Sums<float, lanes<float>>;
+  Few operator()(const Rows& rows, const Taps& taps, size_t x) const {
+    Few sums(0);
     const float* tap = taps.first;
     for (int r = 0; r < taps.size.height; ++r, tap += taps.size.width) {
       const float* const row = rows[r] + x;
       int c = 0;
       if (inPairs && taps.size.width > 1) {
-        Sums<float, 4> seconds(0);
+        Few seconds(0);
         for (; c + 1 < taps.size.width; c += 2) {
           sums.add(tap[c], row + c * taps.apart);
           seconds.add(tap[c + 1], row + (c + 1) * taps.apart);
@@ -147,13 +148,13 @@ template <class Sum> void fill(const Row& row) {
 template <class Order> void fillThreeByThree(const Row& row) {
   Vec<float> tap[9];
   for (int i = 0; i < 9; ++i) tap[i] = splat(row.taps.first[i]);
-  inSteps<4>(row.n,
-             [=, a = row.rows[0], b = row.rows[1], c = row.rows[2], to = row.to, apart = row.taps.apart](size_t x) {
-               auto add = [=](Vec<float> sum, const Vec<float>* tap, const float* row) {
-                 return Order::template add<3>(sum, [=](int i) { return tap[i] * load(row + x + i * apart); });
-               };
-               store(add(add(add(splat(-0.f), tap, a), tap + 3, b), tap + 6, c), to + x);
-             });
+  inSteps<lanes<float>>(
+      row.n, [=, a = row.rows[0], b = row.rows[1], c = row.rows[2], to = row.to, apart = row.taps.apart](size_t x) {
+        auto add = [=](Vec<float> sum, const Vec<float>* tap, const float* row) {
+          return Order::template add<3>(sum, [=](int i) { return tap[i] * load(row + x + i * apart); });
+        };
+        store(add(add(add(splat(-0.f), tap, a), tap + 3, b), tap + 6, c), to + x);
+      });
 }
 
 template <class Sum> void fillLastPixel(const Row& row) {
@@ -193,8 +194,11 @@ template <class Layout> struct Filter {
       constexpr int channels = Layout::channels;
       const RoiSize kernel = taps.size;
       const Rows rows(window, kernel.height);
-      if (!isWide)  // one or two columns, as a rule: no more than four results at a time
-        return fill<OneByOne<channels != 4>>({rows, taps, to, std::min<size_t>(n, (width * channels + 3) & -4), 0});
+      if (!isWide) {  // one or two columns, as a rule: no more than a vector of results at a time
+        constexpr size_t step = lanes<float>;
+        const size_t needed = (width * channels + step - 1) / step * step;
+        return fill<OneByOne<channels != 4>>({rows, taps, to, std::min(n, needed), 0});
+      }
       const Row row{rows, taps, to, n, width % 2 ? ptrdiff_t(width - 1 - window.x) * channels : -1};
       const int columns = kernel.width < 8 ? kernel.width : 0;
       kernel.width == 3 && kernel.height == 3 ? fillThreeByThree<Order>(row) : filled<Order>[columns](row);
@@ -249,9 +253,9 @@ Status filter(const float* src, int srcStep, float* dst, int dstStep, RoiSize si
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define OZRI_FILTER(stem, Layout)                                                                                      \
   extern "C" Status stem##R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize,           \

@@ -19,30 +19,10 @@
 #include "core/image.h"
 #include "core/simd.h"
 
+#define OZRI_WORDS "filter/linear.inc"  // Sums
+#include "core/eachwidth.h"
+
 namespace ozri {
-
-// n results side by side, as many as fit into four registers.
-template <class T, size_t n = 4 * lanes<T>> struct Sums {
-  static constexpr size_t results = n, vectors = n / lanes<T>;
-  Vec<T> part[vectors];
-
-  // From -0 on, since that changes no sum: 0 would take its sign from a single product of -0.
-  explicit Sums(T start = T(-0.0)) {
-    for (auto& v : part) v = splat(start);
-  }
-
-  // The first result gets the element at p times the tap, the next one the element behind it, and so on.
-  void add(T tap, const T* p) { add(splat(tap), p); }
-  void add(Vec<T> taps, const T* p) {
-    for (size_t i = 0; i < vectors; ++i) part[i] = part[i] + taps * load(p + i * lanes<T>);
-  }
-  void add(const Sums& other) {
-    for (size_t i = 0; i < vectors; ++i) part[i] = part[i] + other.part[i];
-  }
-  void store(T* to) const {
-    for (size_t i = 0; i < vectors; ++i) ozri::store(part[i], to + i * lanes<T>);
-  }
-};
 
 // Along a row of n results, at least one step of them: fill(x) makes the `step` results from x on. The last step
 // overlaps the one before, so results mustn't take the place of what they come from. Unlike alongRow, this holds the
