@@ -295,6 +295,8 @@ extern "C" Status ozriDeconvLRGetSize_32f(int32_t channels, int32_t kernelSize, 
   return iterationBytes(channels, kernelSize, maxRoi, size);
 }
 
+// Gives ozriDeconvFFTInit_32f_C1R, ozriDeconvFFT_32f_C1R, ozriDeconvLRInit_32f_C1R and ozriDeconvLR_32f_C1R, and those
+// of C3R.
 #define OZRI_DECONVOLUTION(layout, channels)                                                                   \
   extern "C" Status ozriDeconvFFTInit_32f_##layout(void* state, const float* kernel, int32_t kernelSize,       \
                                                    int32_t fftOrder, float threshold) {                        \

@@ -331,15 +331,19 @@ using namespace ozri;
                          int32_t algType, void* buffer) {                                                           \
     return match<Family>(src, srcStep, srcRoiSize, tpl, tplStep, tplRoiSize, dst, dstStep, scale, algType, buffer); \
   }
-#define OZRI_MATCHING_FAMILY(stem, Family)                                                       \
-  extern "C" Status stem##GetBufferSize(RoiSize srcRoiSize, RoiSize tplRoiSize, int32_t algType, \
-                                        int32_t* bufferSize) {                                   \
-    return bufferSizeFor<Family>(srcRoiSize, tplRoiSize, algType, bufferSize);                   \
-  }                                                                                              \
-  OZRI_MATCHING(stem##_32f_C1R, float, float, Family, 0)                                         \
-  OZRI_MATCHING(stem##_16u32f_C1R, uint16_t, float, Family, 0)                                   \
-  OZRI_MATCHING(stem##_8u32f_C1R, uint8_t, float, Family, 0)                                     \
-  OZRI_MATCHING(stem##_8u_C1RSfs, uint8_t, uint8_t, Family, scaleFactor, scaleFactor)
+#define OZRI_MATCHING_SIZE(name, Family)                                                                 \
+  extern "C" Status name(RoiSize srcRoiSize, RoiSize tplRoiSize, int32_t algType, int32_t* bufferSize) { \
+    return bufferSizeFor<Family>(srcRoiSize, tplRoiSize, algType, bufferSize);                           \
+  }
 
-OZRI_MATCHING_FAMILY(ozriCrossCorrNorm, CrossCorrelation)
-OZRI_MATCHING_FAMILY(ozriSqrDistanceNorm, SquaredDistance)
+OZRI_MATCHING_SIZE(ozriCrossCorrNormGetBufferSize, CrossCorrelation)
+OZRI_MATCHING(ozriCrossCorrNorm_32f_C1R, float, float, CrossCorrelation, 0)
+OZRI_MATCHING(ozriCrossCorrNorm_16u32f_C1R, uint16_t, float, CrossCorrelation, 0)
+OZRI_MATCHING(ozriCrossCorrNorm_8u32f_C1R, uint8_t, float, CrossCorrelation, 0)
+OZRI_MATCHING(ozriCrossCorrNorm_8u_C1RSfs, uint8_t, uint8_t, CrossCorrelation, scaleFactor, scaleFactor)
+
+OZRI_MATCHING_SIZE(ozriSqrDistanceNormGetBufferSize, SquaredDistance)
+OZRI_MATCHING(ozriSqrDistanceNorm_32f_C1R, float, float, SquaredDistance, 0)
+OZRI_MATCHING(ozriSqrDistanceNorm_16u32f_C1R, uint16_t, float, SquaredDistance, 0)
+OZRI_MATCHING(ozriSqrDistanceNorm_8u32f_C1R, uint8_t, float, SquaredDistance, 0)
+OZRI_MATCHING(ozriSqrDistanceNorm_8u_C1RSfs, uint8_t, uint8_t, SquaredDistance, scaleFactor, scaleFactor)

@@ -129,11 +129,10 @@ using namespace ozri;
     return reportSize<Filter>(roiSize, mask, srcDataType, dstDataType, numChannels, bufferSize);     \
   }
 
-// ozriFilterSobelVertBorder gives ozriFilterSobelVertBorder_8u16s_C1R and so on, and the query.
+// ozriFilterSobelVertBorder gives ozriFilterSobelVertBorder_8u16s_C1R and so on.
 #define OZRI_DERIVATIVES(stem, Filter)                        \
   OZRI_DERIVATIVE(stem##_8u16s_C1R, uint8_t, int16_t, Filter) \
-  OZRI_DERIVATIVE(stem##_32f_C1R, float, float, Filter)       \
-  OZRI_DERIVATIVE_SIZE(stem##GetBufferSize, Filter)
+  OZRI_DERIVATIVE(stem##_32f_C1R, float, float, Filter)
 #define OZRI_DERIVATIVES_AND_WORDS(stem, Filter) \
   OZRI_DERIVATIVES(stem, Filter)                 \
   OZRI_DERIVATIVE(stem##_16s_C1R, int16_t, int16_t, Filter)
@@ -149,3 +148,15 @@ OZRI_DERIVATIVES_AND_WORDS(ozriFilterPrewittVertBorder, PrewittVert)
 OZRI_DERIVATIVES_AND_WORDS(ozriFilterPrewittHorizBorder, PrewittHoriz)
 OZRI_DERIVATIVES_AND_WORDS(ozriFilterRobertsDownBorder, RobertsDown)
 OZRI_DERIVATIVES_AND_WORDS(ozriFilterRobertsUpBorder, RobertsUp)
+
+OZRI_DERIVATIVE_SIZE(ozriFilterSobelVertBorderGetBufferSize, SobelVert)
+OZRI_DERIVATIVE_SIZE(ozriFilterSobelHorizBorderGetBufferSize, SobelHoriz)
+OZRI_DERIVATIVE_SIZE(ozriFilterSobelNegVertBorderGetBufferSize, SobelNegVert)
+OZRI_DERIVATIVE_SIZE(ozriFilterSobelVertSecondBorderGetBufferSize, SobelVertSecond)
+OZRI_DERIVATIVE_SIZE(ozriFilterSobelHorizSecondBorderGetBufferSize, SobelHorizSecond)
+OZRI_DERIVATIVE_SIZE(ozriFilterScharrVertMaskBorderGetBufferSize, ScharrVert)
+OZRI_DERIVATIVE_SIZE(ozriFilterScharrHorizMaskBorderGetBufferSize, ScharrHoriz)
+OZRI_DERIVATIVE_SIZE(ozriFilterPrewittVertBorderGetBufferSize, PrewittVert)
+OZRI_DERIVATIVE_SIZE(ozriFilterPrewittHorizBorderGetBufferSize, PrewittHoriz)
+OZRI_DERIVATIVE_SIZE(ozriFilterRobertsDownBorderGetBufferSize, RobertsDown)
+OZRI_DERIVATIVE_SIZE(ozriFilterRobertsUpBorderGetBufferSize, RobertsUp)

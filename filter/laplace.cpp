@@ -152,16 +152,21 @@ using namespace ozri;
   OZRI_CONTRAST(stem##_C3R, T, const T*, , Filter, C3) \
   OZRI_CONTRAST(stem##_C4R, T, const T*, , Filter, C4) \
   OZRI_CONTRAST(stem##_AC4R, T, const T*, , Filter, AC4)
-#define OZRI_CONTRASTS(stem, Filter)                                                                                \
-  OZRI_CONTRASTS_OF(stem##_8u, uint8_t, Filter)                                                                     \
-  OZRI_CONTRASTS_OF(stem##_16s, int16_t, Filter)                                                                    \
-  OZRI_CONTRASTS_OF(stem##_32f, float, Filter)                                                                      \
-  extern "C" Status stem##GetBufferSize(RoiSize roiSize, MaskSize mask, DataType srcDataType, DataType dstDataType, \
-                                        int32_t numChannels, int32_t* bufferSize) {                                 \
-    return reportSize<Filter>(roiSize, mask, srcDataType, dstDataType, numChannels, bufferSize);                    \
+#define OZRI_CONTRASTS(stem, Filter)             \
+  OZRI_CONTRASTS_OF(stem##_8u, uint8_t, Filter)  \
+  OZRI_CONTRASTS_OF(stem##_16s, int16_t, Filter) \
+  OZRI_CONTRASTS_OF(stem##_32f, float, Filter)
+#define OZRI_CONTRAST_SIZE(name, Filter)                                                             \
+  extern "C" Status name(RoiSize roiSize, MaskSize mask, DataType srcDataType, DataType dstDataType, \
+                         int32_t numChannels, int32_t* bufferSize) {                                 \
+    return reportSize<Filter>(roiSize, mask, srcDataType, dstDataType, numChannels, bufferSize);     \
   }
 
-// ozriFilterLaplaceBorder gives the query and ozriFilterLaplaceBorder_8u_C1R and so on.
+// ozriFilterLaplaceBorder gives ozriFilterLaplaceBorder_8u_C1R and so on.
 OZRI_CONTRASTS(ozriFilterLaplaceBorder, Laplace)
 OZRI_CONTRASTS(ozriFilterHipassBorder, Hipass)
 OZRI_CONTRASTS(ozriFilterSharpenBorder, Sharpen)
+
+OZRI_CONTRAST_SIZE(ozriFilterLaplaceBorderGetBufferSize, Laplace)
+OZRI_CONTRAST_SIZE(ozriFilterHipassBorderGetBufferSize, Hipass)
+OZRI_CONTRAST_SIZE(ozriFilterSharpenBorderGetBufferSize, Sharpen)

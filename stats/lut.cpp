@@ -418,16 +418,15 @@ extern "C" Status ozriLUT_GetSize(Interpolation interpolation, DataType dataType
   return bytes.add(sizeof(Header)).report(size);
 }
 
-#define LUT_INIT(type, T, V, function)                                                                              \
-  extern "C" Status ozriLUT_Init_##type(Interpolation interpolation, ChannelLayout layout, RoiSize roiSize,         \
-                                        const V* const* values, const V* const* levels, const int32_t* levelCounts, \
-                                        LutSpec* spec) {                                                            \
-    return function(interpolation, layout, roiSize, values, levels, levelCounts, spec);                             \
+#define LUT_INIT(name, V, function)                                                                                  \
+  extern "C" Status name(Interpolation interpolation, ChannelLayout layout, RoiSize roiSize, const V* const* values, \
+                         const V* const* levels, const int32_t* levelCounts, LutSpec* spec) {                        \
+    return function(interpolation, layout, roiSize, values, levels, levelCounts, spec);                              \
   }
-LUT_INIT(8u, uint8_t, int32_t, init<uint8_t>)
-LUT_INIT(16u, uint16_t, int32_t, init<uint16_t>)
-LUT_INIT(16s, int16_t, int32_t, init<int16_t>)
-LUT_INIT(32f, float, float, initFloats)
+LUT_INIT(ozriLUT_Init_8u, int32_t, init<uint8_t>)
+LUT_INIT(ozriLUT_Init_16u, int32_t, init<uint16_t>)
+LUT_INIT(ozriLUT_Init_16s, int32_t, init<int16_t>)
+LUT_INIT(ozriLUT_Init_32f, float, initFloats)
 
 #define LUT(stem, T, Layout)                                                                         \
   extern "C" Status stem##R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, \

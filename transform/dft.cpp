@@ -44,4 +44,13 @@ extern "C" Status ozriDFTInit_R_32f(RoiSize roiSize, FftNorm normalisation, Algo
   return init(FourierRecord::AnyReal, roiSize, normalisation, spec, initBuffer);
 }
 
-OZRI_SPECTRA(DFT, FourierRecord::AnyComplex, FourierRecord::AnyReal)
+OZRI_SPECTRUM(ozriDFTFwd_CToC_32fc_C1, Complex32f, (complexImage<FourierRecord::AnyComplex, false>))
+OZRI_SPECTRUM(ozriDFTInv_CToC_32fc_C1, Complex32f, (complexImage<FourierRecord::AnyComplex, true>))
+OZRI_SPECTRUM(ozriDFTFwd_RToPack_32f_C1, float, (realImage<FourierRecord::AnyReal, false, C1>))
+OZRI_SPECTRUM(ozriDFTFwd_RToPack_32f_C3, float, (realImage<FourierRecord::AnyReal, false, C3>))
+OZRI_SPECTRUM(ozriDFTFwd_RToPack_32f_C4, float, (realImage<FourierRecord::AnyReal, false, C4>))
+OZRI_SPECTRUM(ozriDFTFwd_RToPack_32f_AC4, float, (realImage<FourierRecord::AnyReal, false, AC4>))
+OZRI_SPECTRUM(ozriDFTInv_PackToR_32f_C1, float, (realImage<FourierRecord::AnyReal, true, C1>))
+OZRI_SPECTRUM(ozriDFTInv_PackToR_32f_C3, float, (realImage<FourierRecord::AnyReal, true, C3>))
+OZRI_SPECTRUM(ozriDFTInv_PackToR_32f_C4, float, (realImage<FourierRecord::AnyReal, true, C4>))
+OZRI_SPECTRUM(ozriDFTInv_PackToR_32f_AC4, float, (realImage<FourierRecord::AnyReal, true, AC4>))

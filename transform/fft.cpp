@@ -45,4 +45,13 @@ extern "C" Status ozriFFTInit_R_32f(int32_t orderX, int32_t orderY, FftNorm norm
   return init(FourierRecord::PowersReal, orderX, orderY, normalisation, spec, initBuffer);
 }
 
-OZRI_SPECTRA(FFT, FourierRecord::PowersComplex, FourierRecord::PowersReal)
+OZRI_SPECTRUM(ozriFFTFwd_CToC_32fc_C1, Complex32f, (complexImage<FourierRecord::PowersComplex, false>))
+OZRI_SPECTRUM(ozriFFTInv_CToC_32fc_C1, Complex32f, (complexImage<FourierRecord::PowersComplex, true>))
+OZRI_SPECTRUM(ozriFFTFwd_RToPack_32f_C1, float, (realImage<FourierRecord::PowersReal, false, C1>))
+OZRI_SPECTRUM(ozriFFTFwd_RToPack_32f_C3, float, (realImage<FourierRecord::PowersReal, false, C3>))
+OZRI_SPECTRUM(ozriFFTFwd_RToPack_32f_C4, float, (realImage<FourierRecord::PowersReal, false, C4>))
+OZRI_SPECTRUM(ozriFFTFwd_RToPack_32f_AC4, float, (realImage<FourierRecord::PowersReal, false, AC4>))
+OZRI_SPECTRUM(ozriFFTInv_PackToR_32f_C1, float, (realImage<FourierRecord::PowersReal, true, C1>))
+OZRI_SPECTRUM(ozriFFTInv_PackToR_32f_C3, float, (realImage<FourierRecord::PowersReal, true, C3>))
+OZRI_SPECTRUM(ozriFFTInv_PackToR_32f_C4, float, (realImage<FourierRecord::PowersReal, true, C4>))
+OZRI_SPECTRUM(ozriFFTInv_PackToR_32f_AC4, float, (realImage<FourierRecord::PowersReal, true, AC4>))

@@ -101,15 +101,5 @@ Status realImage(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
   extern "C" Status stem##IR(T* srcDst, int32_t srcDstStep, const void* spec, void* buffer) {                         \
     return OZRI_BARE function(srcDst, srcDstStep, srcDst, srcDstStep, spec, buffer);                                  \
   }
-#define OZRI_SPECTRA(family, complexRecord, realRecord)                                           \
-  OZRI_SPECTRUM(ozri##family##Fwd_CToC_32fc_C1, Complex32f, (complexImage<complexRecord, false>)) \
-  OZRI_SPECTRUM(ozri##family##Inv_CToC_32fc_C1, Complex32f, (complexImage<complexRecord, true>))  \
-  OZRI_REAL_SPECTRUM(family, realRecord, C1)                                                      \
-  OZRI_REAL_SPECTRUM(family, realRecord, C3)                                                      \
-  OZRI_REAL_SPECTRUM(family, realRecord, C4)                                                      \
-  OZRI_REAL_SPECTRUM(family, realRecord, AC4)
-#define OZRI_REAL_SPECTRUM(family, record, layout)                                                 \
-  OZRI_SPECTRUM(ozri##family##Fwd_RToPack_32f_##layout, float, (realImage<record, false, layout>)) \
-  OZRI_SPECTRUM(ozri##family##Inv_PackToR_32f_##layout, float, (realImage<record, true, layout>))
 
 }  // namespace ozri

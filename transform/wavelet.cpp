@@ -289,6 +289,7 @@ extern "C" Status ozriWTInvGetSize_32f(int32_t channels, int32_t lenLow, int32_t
   return report(ofTaps(lenLow) + ofTaps(lenHigh) + 176, roundUp32(row(low)) + row(high) + 16, specSize, bufferSize);
 }
 
+// Gives ozriWTFwdInit_32f_C1R, ozriWTInvInit_32f_C1R, ozriWTFwd_32f_C1R and ozriWTInv_32f_C1R, and those of C3R.
 #define OZRI_WAVELET(layout, channels)                                                                              \
   extern "C" Status ozriWTFwdInit_32f_##layout(void* spec, const float* tapsLow, int32_t lenLow, int32_t anchorLow, \
                                                const float* tapsHigh, int32_t lenHigh, int32_t anchorHigh) {        \

@@ -170,16 +170,19 @@ using namespace ozri;
   extern "C" Status stem##IR(T* srcDst, int32_t srcDstStep, RoiSize roiSize, void* buffer) {                         \
     return windowed<OZRI_BARE shape, T>(srcDst, srcDstStep, srcDst, srcDstStep, roiSize, buffer);                    \
   }
-#define OZRI_WINDOWS(window)                                                        \
-  OZRI_WINDOW(ozriWin##window##Sep_8u_C1, uint8_t, (separable<window, uint8_t>))    \
-  OZRI_WINDOW(ozriWin##window##Sep_16u_C1, uint16_t, (separable<window, uint16_t>)) \
-  OZRI_WINDOW(ozriWin##window##Sep_32f_C1, float, (separable<window, float>))       \
-  OZRI_WINDOW(ozriWin##window##_8u_C1, uint8_t, (elliptic<window, uint8_t>))        \
-  OZRI_WINDOW(ozriWin##window##_16u_C1, uint16_t, (elliptic<window, uint16_t>))     \
-  OZRI_WINDOW(ozriWin##window##_32f_C1, float, (elliptic<window, float>))
 
-OZRI_WINDOWS(Bartlett)
-OZRI_WINDOWS(Hamming)
+OZRI_WINDOW(ozriWinBartlettSep_8u_C1, uint8_t, (separable<Bartlett, uint8_t>))
+OZRI_WINDOW(ozriWinBartlettSep_16u_C1, uint16_t, (separable<Bartlett, uint16_t>))
+OZRI_WINDOW(ozriWinBartlettSep_32f_C1, float, (separable<Bartlett, float>))
+OZRI_WINDOW(ozriWinBartlett_8u_C1, uint8_t, (elliptic<Bartlett, uint8_t>))
+OZRI_WINDOW(ozriWinBartlett_16u_C1, uint16_t, (elliptic<Bartlett, uint16_t>))
+OZRI_WINDOW(ozriWinBartlett_32f_C1, float, (elliptic<Bartlett, float>))
+OZRI_WINDOW(ozriWinHammingSep_8u_C1, uint8_t, (separable<Hamming, uint8_t>))
+OZRI_WINDOW(ozriWinHammingSep_16u_C1, uint16_t, (separable<Hamming, uint16_t>))
+OZRI_WINDOW(ozriWinHammingSep_32f_C1, float, (separable<Hamming, float>))
+OZRI_WINDOW(ozriWinHamming_8u_C1, uint8_t, (elliptic<Hamming, uint8_t>))
+OZRI_WINDOW(ozriWinHamming_16u_C1, uint16_t, (elliptic<Hamming, uint16_t>))
+OZRI_WINDOW(ozriWinHamming_32f_C1, float, (elliptic<Hamming, float>))
 
 extern "C" Status ozriWinBartlettGetBufferSize(DataType dataType, RoiSize roiSize, int32_t* bufferSize) {
   const bool known = dataType == DataType8u || dataType == DataType16u || dataType == DataType32f;

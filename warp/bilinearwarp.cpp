@@ -244,16 +244,22 @@ extern "C" Status ozriWarpBilinearGetBufferSize(RoiSize srcSize, Rect srcRoi, Re
     return function({srcSize, srcRoi, dstRoi, interpolation}, DirectImages<T>{src, srcStep, dst, dstStep}, coeffs, \
                     buffer);                                                                                       \
   }
-#define OZRI_BILINEAR_WARPS(form, T, channels)                          \
-  OZRI_BILINEAR_WARP(ozriWarpBilinear_##form, T, warpForward<channels>) \
-  OZRI_BILINEAR_WARP(ozriWarpBilinearBack_##form, T, warpBackward<channels>)
 
-OZRI_BILINEAR_WARPS(8u_C1R, uint8_t, 1)
-OZRI_BILINEAR_WARPS(8u_C3R, uint8_t, 3)
-OZRI_BILINEAR_WARPS(8u_C4R, uint8_t, 4)
-OZRI_BILINEAR_WARPS(16u_C1R, uint16_t, 1)
-OZRI_BILINEAR_WARPS(16u_C3R, uint16_t, 3)
-OZRI_BILINEAR_WARPS(16u_C4R, uint16_t, 4)
-OZRI_BILINEAR_WARPS(32f_C1R, float, 1)
-OZRI_BILINEAR_WARPS(32f_C3R, float, 3)
-OZRI_BILINEAR_WARPS(32f_C4R, float, 4)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C1R, uint8_t, warpForward<1>)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C3R, uint8_t, warpForward<3>)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C4R, uint8_t, warpForward<4>)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_16u_C1R, uint16_t, warpForward<1>)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_16u_C3R, uint16_t, warpForward<3>)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_16u_C4R, uint16_t, warpForward<4>)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_32f_C1R, float, warpForward<1>)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_32f_C3R, float, warpForward<3>)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_32f_C4R, float, warpForward<4>)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_8u_C1R, uint8_t, warpBackward<1>)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_8u_C3R, uint8_t, warpBackward<3>)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_8u_C4R, uint8_t, warpBackward<4>)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_16u_C1R, uint16_t, warpBackward<1>)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_16u_C3R, uint16_t, warpBackward<3>)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_16u_C4R, uint16_t, warpBackward<4>)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_32f_C1R, float, warpBackward<1>)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_32f_C3R, float, warpBackward<3>)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_32f_C4R, float, warpBackward<4>)

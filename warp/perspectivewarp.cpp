@@ -87,50 +87,51 @@ template <class Method, int channels, class T> Status warpPerspective(const Warp
 
 using namespace ozri;
 
-// One line for each form, with all interpolations.
-#define OZRI_PERSPECTIVE_WARP(method, form, T, channels)                                                             \
-  extern "C" Status ozriWarpPerspective##method##_##form(const T* src, int32_t srcStep, T* dst, int32_t dstStep,     \
-                                                         Point dstOffset, RoiSize dstSize, const void* spec,         \
-                                                         void* buffer) {                                             \
-    return warpPerspective<Perspective##method, channels>(                                                           \
-        WarpCall<T>{src, srcStep, dst, dstStep, dstOffset, dstSize, spec, buffer}, ozriWarpAffine##method##_##form); \
+// A warp that turns out to be affine goes to the function of that name.
+#define OZRI_PERSPECTIVE_WARP(name, affine, T, Method, channels)                                                   \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, Point dstOffset, RoiSize dstSize, \
+                         const void* spec, void* buffer) {                                                         \
+    return warpPerspective<Method, channels>(                                                                      \
+        WarpCall<T>{src, srcStep, dst, dstStep, dstOffset, dstSize, spec, buffer}, affine);                        \
   }
 
-OZRI_PERSPECTIVE_WARP(Nearest, 8u_C1R, uint8_t, 1)
-OZRI_PERSPECTIVE_WARP(Nearest, 8u_C3R, uint8_t, 3)
-OZRI_PERSPECTIVE_WARP(Nearest, 8u_C4R, uint8_t, 4)
-OZRI_PERSPECTIVE_WARP(Nearest, 16u_C1R, uint16_t, 1)
-OZRI_PERSPECTIVE_WARP(Nearest, 16u_C3R, uint16_t, 3)
-OZRI_PERSPECTIVE_WARP(Nearest, 16u_C4R, uint16_t, 4)
-OZRI_PERSPECTIVE_WARP(Nearest, 16s_C1R, int16_t, 1)
-OZRI_PERSPECTIVE_WARP(Nearest, 16s_C3R, int16_t, 3)
-OZRI_PERSPECTIVE_WARP(Nearest, 16s_C4R, int16_t, 4)
-OZRI_PERSPECTIVE_WARP(Nearest, 32f_C1R, float, 1)
-OZRI_PERSPECTIVE_WARP(Nearest, 32f_C3R, float, 3)
-OZRI_PERSPECTIVE_WARP(Nearest, 32f_C4R, float, 4)
+// clang-format off
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_8u_C1R, ozriWarpAffineNearest_8u_C1R, uint8_t, PerspectiveNearest, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_8u_C3R, ozriWarpAffineNearest_8u_C3R, uint8_t, PerspectiveNearest, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_8u_C4R, ozriWarpAffineNearest_8u_C4R, uint8_t, PerspectiveNearest, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_16u_C1R, ozriWarpAffineNearest_16u_C1R, uint16_t, PerspectiveNearest, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_16u_C3R, ozriWarpAffineNearest_16u_C3R, uint16_t, PerspectiveNearest, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_16u_C4R, ozriWarpAffineNearest_16u_C4R, uint16_t, PerspectiveNearest, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_16s_C1R, ozriWarpAffineNearest_16s_C1R, int16_t, PerspectiveNearest, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_16s_C3R, ozriWarpAffineNearest_16s_C3R, int16_t, PerspectiveNearest, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_16s_C4R, ozriWarpAffineNearest_16s_C4R, int16_t, PerspectiveNearest, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_32f_C1R, ozriWarpAffineNearest_32f_C1R, float, PerspectiveNearest, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_32f_C3R, ozriWarpAffineNearest_32f_C3R, float, PerspectiveNearest, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveNearest_32f_C4R, ozriWarpAffineNearest_32f_C4R, float, PerspectiveNearest, 4)
 
-OZRI_PERSPECTIVE_WARP(Linear, 8u_C1R, uint8_t, 1)
-OZRI_PERSPECTIVE_WARP(Linear, 8u_C3R, uint8_t, 3)
-OZRI_PERSPECTIVE_WARP(Linear, 8u_C4R, uint8_t, 4)
-OZRI_PERSPECTIVE_WARP(Linear, 16u_C1R, uint16_t, 1)
-OZRI_PERSPECTIVE_WARP(Linear, 16u_C3R, uint16_t, 3)
-OZRI_PERSPECTIVE_WARP(Linear, 16u_C4R, uint16_t, 4)
-OZRI_PERSPECTIVE_WARP(Linear, 16s_C1R, int16_t, 1)
-OZRI_PERSPECTIVE_WARP(Linear, 16s_C3R, int16_t, 3)
-OZRI_PERSPECTIVE_WARP(Linear, 16s_C4R, int16_t, 4)
-OZRI_PERSPECTIVE_WARP(Linear, 32f_C1R, float, 1)
-OZRI_PERSPECTIVE_WARP(Linear, 32f_C3R, float, 3)
-OZRI_PERSPECTIVE_WARP(Linear, 32f_C4R, float, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_8u_C1R, ozriWarpAffineLinear_8u_C1R, uint8_t, PerspectiveLinear, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_8u_C3R, ozriWarpAffineLinear_8u_C3R, uint8_t, PerspectiveLinear, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_8u_C4R, ozriWarpAffineLinear_8u_C4R, uint8_t, PerspectiveLinear, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16u_C1R, ozriWarpAffineLinear_16u_C1R, uint16_t, PerspectiveLinear, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16u_C3R, ozriWarpAffineLinear_16u_C3R, uint16_t, PerspectiveLinear, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16u_C4R, ozriWarpAffineLinear_16u_C4R, uint16_t, PerspectiveLinear, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16s_C1R, ozriWarpAffineLinear_16s_C1R, int16_t, PerspectiveLinear, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16s_C3R, ozriWarpAffineLinear_16s_C3R, int16_t, PerspectiveLinear, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16s_C4R, ozriWarpAffineLinear_16s_C4R, int16_t, PerspectiveLinear, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_32f_C1R, ozriWarpAffineLinear_32f_C1R, float, PerspectiveLinear, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_32f_C3R, ozriWarpAffineLinear_32f_C3R, float, PerspectiveLinear, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_32f_C4R, ozriWarpAffineLinear_32f_C4R, float, PerspectiveLinear, 4)
 
-OZRI_PERSPECTIVE_WARP(Cubic, 8u_C1R, uint8_t, 1)
-OZRI_PERSPECTIVE_WARP(Cubic, 8u_C3R, uint8_t, 3)
-OZRI_PERSPECTIVE_WARP(Cubic, 8u_C4R, uint8_t, 4)
-OZRI_PERSPECTIVE_WARP(Cubic, 16u_C1R, uint16_t, 1)
-OZRI_PERSPECTIVE_WARP(Cubic, 16u_C3R, uint16_t, 3)
-OZRI_PERSPECTIVE_WARP(Cubic, 16u_C4R, uint16_t, 4)
-OZRI_PERSPECTIVE_WARP(Cubic, 16s_C1R, int16_t, 1)
-OZRI_PERSPECTIVE_WARP(Cubic, 16s_C3R, int16_t, 3)
-OZRI_PERSPECTIVE_WARP(Cubic, 16s_C4R, int16_t, 4)
-OZRI_PERSPECTIVE_WARP(Cubic, 32f_C1R, float, 1)
-OZRI_PERSPECTIVE_WARP(Cubic, 32f_C3R, float, 3)
-OZRI_PERSPECTIVE_WARP(Cubic, 32f_C4R, float, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_8u_C1R, ozriWarpAffineCubic_8u_C1R, uint8_t, PerspectiveCubic, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_8u_C3R, ozriWarpAffineCubic_8u_C3R, uint8_t, PerspectiveCubic, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_8u_C4R, ozriWarpAffineCubic_8u_C4R, uint8_t, PerspectiveCubic, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_16u_C1R, ozriWarpAffineCubic_16u_C1R, uint16_t, PerspectiveCubic, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_16u_C3R, ozriWarpAffineCubic_16u_C3R, uint16_t, PerspectiveCubic, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_16u_C4R, ozriWarpAffineCubic_16u_C4R, uint16_t, PerspectiveCubic, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_16s_C1R, ozriWarpAffineCubic_16s_C1R, int16_t, PerspectiveCubic, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_16s_C3R, ozriWarpAffineCubic_16s_C3R, int16_t, PerspectiveCubic, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_16s_C4R, ozriWarpAffineCubic_16s_C4R, int16_t, PerspectiveCubic, 4)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_32f_C1R, ozriWarpAffineCubic_32f_C1R, float, PerspectiveCubic, 1)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_32f_C3R, ozriWarpAffineCubic_32f_C3R, float, PerspectiveCubic, 3)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveCubic_32f_C4R, ozriWarpAffineCubic_32f_C4R, float, PerspectiveCubic, 4)
+// clang-format on
