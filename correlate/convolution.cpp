@@ -6,7 +6,9 @@
 #include "core/fpstate.h"
 #include "correlate/convolveintegers.h"
 #include "correlate/tile.h"
+#include "ozri/fft.h"
 #include "ozri/filter.h"
+#include "transform/reported.h"
 
 namespace ozri::wide {
 namespace {
@@ -119,18 +121,18 @@ struct Divided {
 
 // The parts of the buffer, in the order in which they lie in it.
 struct SpectraSizes {
-  int64_t spec, init, work, tile;
+  int64_t transform, tile;
 
   Status ask(const ConvPlan& plan, int channels) {
     int32_t specSize, initSize, workSize;
     if (Status s =
             ozriFFTGetSize_R_32f(plan.x.order, plan.y.order, FftNormInvByN, HintNone, &specSize, &initSize, &workSize))
       return s;
-    spec = roundedTo64(specSize), init = roundedTo64(initSize), work = roundedTo64(workSize);
+    transform = roundedTo64(specSize) + roundedTo64(initSize) + roundedTo64(workSize);
     tile = int64_t(4 * channels) << (plan.x.order + plan.y.order);
     return StatusOk;
   }
-  int64_t all() const { return spec + init + work + roundedTo64(2 * tile); }
+  int64_t all() const { return transform + roundedTo64(2 * tile); }
 };
 
 template <class Layout, class T, class Store>
@@ -138,20 +140,20 @@ template <class Layout, class T, class Store>
                                    Store store, void* buffer) {
   SpectraSizes sizes;
   if (Status s = sizes.ask(plan, Layout::channels)) return s;
-  char *const spec = atBoundary64<char>(buffer), *const init = spec + sizes.spec, *const work = init + sizes.init;
-  auto* const tiles = reinterpret_cast<float*>(work + sizes.work);
+  char* const work = atBoundary64<char>(buffer);
+  auto* const tiles = reinterpret_cast<float*>(work + sizes.transform);
   Tile<Layout> tile(plan.x.order, plan.y.order);
-  if (Status s = tile.prepare(spec, init, work, tiles, tiles + sizes.tile / sizeof(float))) return s;
-  tile.fill(tile.kernel, kernel, plan.kernel);
-  tile.transformKernel();
+  tile.prepare(work, sizes.transform, tiles, tiles + sizes.tile / sizeof(float));
+  tile.fill(kernel, plan.kernel);
+  tile.takeKernel(tile.Convolve);
 
   // Results are right from where the whole kernel lies in the tile. One that holds them all has zeros to go round.
   const int left = plan.oneTile ? 0 : plan.kernel.width - 1, top = plan.oneTile ? 0 : plan.kernel.height - 1;
   const int before = plan.isWhole() ? left : 0, above = plan.isWhole() ? top : 0;
   for (int64_t y = 0; y < plan.result.height; y += plan.y.step)
     for (int64_t x = 0; x < plan.result.width; x += plan.x.step) {
-      tile.fill(tile.pixels, image, plan.image, x - before, y - above);
-      tile.convolve();
+      tile.fill(image, plan.image, x - before, y - above);
+      tile.filter();
       const int64_t columns = std::min<int64_t>(plan.x.step, plan.result.width - x);
       const int64_t rows = std::min<int64_t>(plan.y.step, plan.result.height - y);
       for (int64_t i = 0; i < rows; ++i) {

@@ -12,6 +12,7 @@
 #include "core/record.h"
 #include "correlate/tile.h"
 #include "ozri/convolution.h"
+#include "ozri/fft.h"
 
 namespace ozri {
 namespace {
@@ -192,32 +193,35 @@ Status bySpectra(const Plan& plan, const Method& method, Image<const T> src, Roi
   char* const start = atBoundary64<char>(buffer);
   auto* const norms = reinterpret_cast<float*>(start + 2 * plan.tile);
   char* const work = reinterpret_cast<char*>(norms) + plan.norms;
-  char* const spec = work + plan.work;
   Tile<C1> tile(plan.x.order, plan.y.order);
-  if (Status s = tile.prepare(spec, spec + plan.spec, work, reinterpret_cast<float*>(start),
-                              reinterpret_cast<float*>(start + plan.tile)))
-    return s;
+  const auto prepare = [&] {
+    tile.prepare(work, plan.work + plan.spec + plan.init, reinterpret_cast<float*>(start),
+                 reinterpret_cast<float*>(start + plan.tile));
+  };
+  prepare();
 
   const Statistics statistics(tpl, tplSize);
   const Family family(method, statistics, scale);
-  tile.fill(tile.kernel, tpl, tplSize);
+  tile.fill(tpl, tplSize);
   if (method.norm == AlgNormCoefficient)
     for (int y = 0; y < tplSize.height; ++y)
-      for (int x = 0; x < tplSize.width; ++x) tile.kernel.row(y)[x] -= static_cast<float>(statistics.mean);
-  tile.transformKernel();
+      for (int x = 0; x < tplSize.width; ++x) tile.pixels.row(y)[x] -= static_cast<float>(statistics.mean);
+  tile.takeKernel(tile.Correlate);
 
   for (int64_t y = 0; y < plan.y.result; y += plan.y.step)
     for (int64_t x = 0; x < plan.x.result; x += plan.x.step) {
       const int64_t columns = std::min(plan.x.step, plan.x.result - x), rows = std::min(plan.y.step, plan.y.result - y);
-      tile.fill(tile.pixels, src, size, x - plan.x.anchor, y - plan.y.anchor);
+      tile.fill(src, size, x - plan.x.anchor, y - plan.y.anchor);
       if (plan.norms > 0) {
-        WindowSums sums(tile.pixels.first, tile.size, tplSize, reinterpret_cast<double*>(work));
+        char* const room = tile.freeRoom();
+        WindowSums sums(tile.pixels.first, tile.size, tplSize, reinterpret_cast<double*>(room ? room : work));
         for (int64_t i = 0; i < rows; ++i) {
           if (i > 0) sums.moveDown();
           sums.energies(norms + i * plan.x.step, columns, method.norm == AlgNormCoefficient);
         }
+        if (!room) prepare();
       }
-      tile.correlate();
+      tile.filter();
       for (int64_t i = 0; i < rows; ++i) {
         family(tile.pixels.row(i), norms + i * plan.x.step, columns);
         storeRow(tile.pixels.row(i), dst.row(y + i) + x, columns, method.norm == AlgNormNone ? scaleFactor : 0);

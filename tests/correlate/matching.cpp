@@ -126,9 +126,29 @@ TEST(Matching, WorkedValues) {
     EXPECT_EQ(dst[2], 128) << "the place where it comes from";
     match(flat, -7, AlgNormCoefficient);
     for (int v : dst) EXPECT_EQ(v, 0) << "a flat template";
-    match(pattern, 1, AlgNormNone);
+    match(pattern, 0, AlgNormNone);
+    EXPECT_NEAR(dst[0], 99, 1);
+    const uint8_t pixel = 99, one = 1;
+    ozriCrossCorrNorm_8u_C1RSfs(&pixel, 1, {1, 1}, &one, 1, {1, 1}, dst, 1, 1, AlgShapeValid | road, buffer.data());
     EXPECT_EQ(dst[0], 50) << "99 / 2, to the even neighbour";
   }
+}
+
+// The tables of such a tile leave no room for sums beside them.
+TEST(Matching, VeryWideTemplate) {
+  constexpr RoiSize size = {131100, 1}, tplSize = {131073, 1};
+  GuardedImage<uint8_t> src(size.width, 1);
+  Values<uint8_t> values(3);
+  src.fill(values);
+  GuardedImage<float> dst(size.width - tplSize.width + 1, 1);
+  constexpr int32_t algType = AlgShapeValid | AlgNormCoefficient | AlgFft;
+  int32_t bytes;
+  ASSERT_EQ(ozriCrossCorrNormGetBufferSize(size, tplSize, algType, &bytes), StatusOk);
+  GuardedBlock buffer(bytes);
+  EXPECT_EQ(ozriCrossCorrNorm_8u32f_C1R(IMAGE(src), size, src.data() + 20, src.step, tplSize, IMAGE(dst), algType,
+                                        buffer.data()),
+            StatusOk);
+  for (int x = 0; x < dst.width; ++x) EXPECT_NEAR(dst.get(x, 0), x == 20, 0.02);
 }
 
 TEST(Matching, ReportedSizes) {
