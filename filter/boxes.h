@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
+#include "border/window.h"
 #include "core/checks.h"
 #include "core/image.h"
-#include "filter/sums.h"
 
 namespace ozri {
 

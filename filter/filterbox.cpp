@@ -3,9 +3,10 @@
 
 #include "core/exports.h"
 #include "filter/boxes.h"
+#include "filter/sums.h"
 #include "ozri/sumwindow.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Fixed: a mean is the product with the float next to 1 / area, and halves go up; only for 16s images of one and three
@@ -48,7 +49,7 @@ struct OddMean {
       const auto product = hn::MulHigh(sum + splat<uint16_t>(half), splat<uint16_t>(factor));
       return bits<int16_t>(hn::ShiftRightSame(product, shift));
     });
-    store(narrow<uint8_t>({means.part[0], means.part[1]}), to);
+    storeSixteen(narrowSixteen<uint8_t>(means), to);
   }
 };
 
@@ -71,9 +72,10 @@ Status filterBox(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, R
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
 using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriFilterBoxBorderGetBufferSize(RoiSize roiSize, RoiSize maskSize, DataType dataType,
                                                    int32_t numChannels, int32_t* bufferSize) {

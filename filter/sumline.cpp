@@ -3,7 +3,7 @@
 #include "filter/sums.h"
 #include "ozri/sumwindow.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Windows along a row, from the first pixel under the first of them.
@@ -75,9 +75,10 @@ Status sumLine(const T* src, int srcStep, float* dst, int dstStep, RoiSize size,
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
 using namespace ozri;
+using namespace ozri::wide;
 
 #define OZRI_SUM_LINE(name, direction, T, Layout)                                                        \
   extern "C" Status name(const T* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize dstRoiSize, \

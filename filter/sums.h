@@ -11,7 +11,7 @@
 #include "convert/rows.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 template <class T> [[gnu::always_inline]] inline Sixteen<T> operator+(Sixteen<T> a, const Sixteen<T>& b) {
   for (size_t i = 0; i < a.vectors; ++i) a.part[i] = a.part[i] + b.part[i];
@@ -33,29 +33,36 @@ template <class Sum, class T> [[gnu::always_inline]] inline Sixteen<Sum> of(cons
 
 // a - b, one by one.
 template <class Sum, class T> [[gnu::always_inline]] inline Sixteen<Sum> difference(const T* a, const T* b) {
-  if constexpr (std::is_same_v<T, uint8_t> && sizeof(Sum) == 2) {
+  if constexpr (std::is_same_v<T, uint8_t> && sizeof(Sum) == 2 && vectorSize == 16) {
     // Two bytes side by side: one instruction multiplies them by 1 and -1 and adds the products.
-    const __m128i first = load(a).raw, second = load(b).raw, signs = _mm_set1_epi16(-0x00FF);
-    return {Vec<Sum>{_mm_maddubs_epi16(_mm_unpacklo_epi8(first, second), signs)},
-            Vec<Sum>{_mm_maddubs_epi16(_mm_unpackhi_epi8(first, second), signs)}};
+    const __m128i first = ozri::load(a).raw, second = ozri::load(b).raw, signs = _mm_set1_epi16(-0x00FF);
+    const auto less = [=](__m128i pairs) { return ozri::Vec<Sum>{_mm_maddubs_epi16(pairs, signs)}; };
+    return {less(_mm_unpacklo_epi8(first, second)), less(_mm_unpackhi_epi8(first, second))};
   } else {
     return of<Sum>(a) - of<Sum>(b);
   }
 }
 
-// Every lane with all those before it that belong to the same channel.
-template <int channels, class T> inline Vec<T> upToHere(Vec<T> v) {
-  constexpr int n = lanes<T>;
-  if constexpr (channels < n) v = v + hn::ShiftLeftLanes<channels>(Tag<T>(), v);
-  if constexpr (2 * channels < n) v = v + hn::ShiftLeftLanes<2 * channels>(Tag<T>(), v);
-  if constexpr (4 * channels < n) v = v + hn::ShiftLeftLanes<4 * channels>(Tag<T>(), v);
+// Every lane with all those before it in its half of the vector that belong to the same channel.
+template <int channels, class V> inline V upToHere(V v) {
+  constexpr int n = 16 / sizeof(hn::TFromV<V>);
+  const hn::DFromV<V> d;
+  if constexpr (channels < n) v = v + hn::ShiftLeftLanes<channels>(d, v);
+  if constexpr (2 * channels < n) v = v + hn::ShiftLeftLanes<2 * channels>(d, v);
+  if constexpr (4 * channels < n) v = v + hn::ShiftLeftLanes<4 * channels>(d, v);
   return v;
 }
-// The last pixel of a vector, for all lanes of the next one.
-template <int channels, class T> inline Vec<T> lastPixel(Vec<T> v) {
-  constexpr int size = sizeof(T);
-  return bits<T>(hn::TableLookupBytes(
-      bits<uint8_t>(v), byteVector<[](int i) { return 16 - channels * size + i % (channels * size); }>()));
+// The last pixel of each half, for all lanes of the next one.
+template <int channels, class V> inline V lastPixel(V v) {
+  constexpr int size = sizeof(hn::TFromV<V>);
+  constexpr auto from = [](int i) { return 16 - channels * size + i % (channels * size); };
+  const auto pick = [=](auto table) {
+    return hn::BitCast(hn::DFromV<V>(), hn::TableLookupBytes(hn::BitCast(hn::DFromV<decltype(table)>(), v), table));
+  };
+  if constexpr (sizeof(V) == 16)
+    return pick(ozri::byteVector<from>());
+  else
+    return pick(byteVector<from>());
 }
 
 // totals[i + channels] = totals[i] + entering[i] - leaving[i]
@@ -63,16 +70,21 @@ template <int channels, class Sum, class T>
 inline void run(const T* entering, const T* leaving, Sum* totals, size_t n) {
   size_t i = 0;
   if constexpr (sizeof(Sum) <= 4) {
-    Sum first[lanes<Sum>];
-    for (size_t lane = 0; lane < lanes<Sum>; ++lane) first[lane] = totals[lane % channels];
-    Vec<Sum> before = load(first);
+    constexpr int half = 16 / sizeof(Sum);
+    Sum first[half];
+    for (int lane = 0; lane < half; ++lane) first[lane] = totals[lane % channels];
+    ozri::Vec<Sum> before = ozri::load(first);
+    // Little has to wait for the half before: an addition, and a shuffle where channels fall out of step.
+    const auto next = [&](ozri::Vec<Sum> last) {
+      const ozri::Vec<Sum> now = before;
+      before = (half % channels ? lastPixel<channels>(before) : before) + last;
+      return now;
+    };
     for (; i + 16 <= n; i += 16) {
       const Sixteen<Sum> change = difference<Sum>(entering + i, leaving + i);
       for (size_t v = 0; v < change.vectors; ++v) {
-        const Vec<Sum> here = upToHere<channels, Sum>(change.part[v]);
-        store(here + before, totals + i + channels + v * lanes<Sum>);
-        // Little has to wait for the vector before: an addition, and a shuffle where channels fall out of step.
-        before = (lanes<Sum> % channels ? lastPixel<channels, Sum>(before) : before) + lastPixel<channels, Sum>(here);
+        const Vec<Sum> here = upToHere<channels>(change.part[v]);
+        store(here + eachHalf(lastPixel<channels>(here), next), totals + i + channels + v * change.each);
       }
     }
   }
@@ -190,4 +202,4 @@ template <class T, class Work> void withSumsOf(RoiSize mask, Work work) {
   work(double(), double());
 }
 
-}  // namespace ozri
+}  // namespace ozri::wide

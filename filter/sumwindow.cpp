@@ -2,8 +2,9 @@
 #include "ozri/sumwindow.h"
 
 #include "filter/boxes.h"
+#include "filter/sums.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // As they are: floats round them once, integers clamp them.
@@ -32,9 +33,10 @@ Status sumWindow(const T* src, int srcStep, Dst* dst, int dstStep, RoiSize size,
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
 using namespace ozri;
+using namespace ozri::wide;
 
 #define OZRI_SUM_WINDOW(name, T, Dst, Layout)                                                                         \
   extern "C" Status name(const T* src, int32_t srcStep, Dst* dst, int32_t dstStep, RoiSize roiSize, RoiSize maskSize, \

@@ -5,11 +5,10 @@
 
 #include "core/checks.h"
 #include "core/record.h"
-#include "filter/linear.h"
 #include "filter/sums.h"
 #include "ozri/set.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // What becomes of a pixel above the threshold, and of the others.
@@ -18,8 +17,10 @@ struct Values {
 
   // From vectors that have all bits set where a pixel is above.
   template <class Lane> Sixteen<uint8_t> operator()(const Sixteen<Lane>& isAbove) const {
-    const Vec<uint8_t> mask = bits<uint8_t>(Clamped<Lane, int8_t>()(isAbove).part[0]);
-    return {hn::IfVecThenElse(mask, splat(above), splat(rest))};
+    return eachPart(recast<uint8_t>(narrowSixteen<int8_t>(isAbove)), [this](auto mask) {
+      const hn::DFromV<decltype(mask)> d;
+      return hn::IfVecThenElse(mask, hn::Set(d, above), hn::Set(d, rest));
+    });
   }
 };
 
@@ -67,15 +68,7 @@ struct AboveWeightedMean {
     float* const at = columns + window.begin;
     alongRow<16>(
         window.end - window.begin,
-        [&](size_t i) {
-          Sixteen<float> sum{zero<float>(), zero<float>(), zero<float>(), zero<float>()};
-          for (int row = 0; row < side; ++row) {
-            const auto tap = splat(taps[row]);
-            sum =
-                sum + eachPart(sums::of<float>(window[row] + window.begin + i), [=](Vec<float> p) { return p * tap; });
-          }
-          return sum;
-        },
+        [&](size_t i) { return weighted(0, [&](int row) { return window[row] + window.begin + i; }); },
         [=](const Sixteen<float>& sum, size_t i) { storeSixteen(sum, at + i); });
     window.fillSides(columns, &outside);
 
@@ -83,14 +76,24 @@ struct AboveWeightedMean {
     alongRow<16>(
         n,
         [=, *this](size_t i) {
-          Sums<float> mean(-delta);
-          for (int k = 0; k < side; ++k) mean.add(taps[k], columns + i + k);
+          const auto mean = weighted(-delta, [=, *this](int k) { return columns + i + k; });
           const auto p = sums::of<float>(pixels + i);
           Sixteen<int32_t> isAbove;
-          for (int v = 0; v < 4; ++v) isAbove.part[v] = bits<int32_t>(hn::VecFromMask(p.part[v] > mean.part[v]));
+          for (size_t v = 0; v < p.vectors; ++v)
+            isAbove.part[v] = bits<int32_t>(hn::VecFromMask(p.part[v] > mean.part[v]));
           return values(isAbove);
         },
         [=](const Sixteen<uint8_t>& result, size_t i) { storeSixteen(result, to + i); });
+  }
+
+ private:
+  // start + taps[0] * elements from at(0) on + taps[1] * elements from at(1) on, and so on.
+  template <class At> Sixteen<float> weighted(float start, At at) const {
+    Sixteen<float> sum;
+    for (auto& part : sum.part) part = splat(start);
+    for (int k = 0; k < side; ++k)
+      sum = sum + eachPart(sums::of<float>(at(k)), [tap = splat(taps[k])](Vec<float> p) { return p * tap; });
+    return sum;
   }
 };
 
@@ -200,9 +203,10 @@ Status thresholdGauss(const Images& images, float delta, Values values, BorderTy
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
 using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriThresholdAdaptiveBoxGetBufferSize(RoiSize roiSize, RoiSize maskSize, DataType dataType,
                                                         int32_t numChannels, int32_t* bufferSize) {
