@@ -185,8 +185,9 @@ void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room)
   const size_t length = image.rowLength();
   Extremes<Extreme, Layout::channels, T> kernel{mask,   image.outside, room.take<T>(length), nullptr, nullptr,
                                                 length, &lastNaN};
-  // Blocks pay off where several windows begin in them. Rows of narrow images are longer than the buffer knows. In place
-  // it holds the rows under the windows too, which leaves room for blocks only where these have more than 14 rows.
+  // Blocks pay off where several windows begin in them. Rows of narrow images are longer than the buffer knows. In
+  // place it holds the rows under the windows too, which leaves room for blocks only where these have more than 14
+  // rows.
   const int least = image.src.first == dst.first ? 14 : 5;
   if (mask.height > least && image.size.height > mask.height && image.size.width >= leastPixels) {
     kernel.beginning = room.take<T>(length);

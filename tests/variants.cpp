@@ -97,6 +97,17 @@ OzriStatus differences(const T* src, int32_t srcStep, RoiSize size, const T* tpl
                        int32_t dstStep) {
   return sad(src, srcStep, size, tpl, tplStep, kernelSize, dst, dstStep, AlgShapeValid, Scale(1)..., nullptr);
 }
+template <auto filter, class T, class To>
+OzriStatus overWindows(const T* src, int32_t srcStep, RoiSize size, To* dst, int32_t dstStep) {
+  char buffer[1 << 15];
+  const T outside[4] = {};
+  return filter(src, srcStep, dst, dstStep, size, {5, 3}, BorderMirror, outside, buffer);
+}
+OzriStatus thresholdAdaptive(const uint8_t* src, int32_t srcStep, RoiSize size, uint8_t* dst, int32_t dstStep) {
+  char buffer[1 << 15];
+  return ozriThresholdAdaptiveBox_8u_C1R(src, srcStep, dst, dstStep, size, {3, 3}, 5, 255, 0, BorderReplicate, 0,
+                                         buffer);
+}
 
 }  // namespace
 
@@ -131,5 +142,13 @@ int main() {
   run("ozriSAD_8u32s_C1RSfs", differences<ozriSAD_8u32s_C1RSfs, uint8_t, int32_t, int32_t>);
   run("ozriSAD_16s32s_C1RSfs", differences<ozriSAD_16s32s_C1RSfs, int16_t, int32_t, int32_t>);
   run("ozriSAD_32f_C1R", differences<ozriSAD_32f_C1R, float, float>);
+  run("ozriFilterBoxBorder_8u_C1R", overWindows<ozriFilterBoxBorder_8u_C1R, uint8_t, uint8_t>);
+  run("ozriFilterBoxBorder_16s_C3R", overWindows<ozriFilterBoxBorder_16s_C3R, int16_t, int16_t>);
+  run("ozriFilterBoxBorder_32f_C1R", overWindows<ozriFilterBoxBorder_32f_C1R, float, float>);
+  run("ozriSumWindow_8u32s_C3R", overWindows<ozriSumWindow_8u32s_C3R, uint8_t, int32_t>);
+  run("ozriSumWindow_16u32f_C1R", overWindows<ozriSumWindow_16u32f_C1R, uint16_t, float>);
+  run("ozriFilterMaxBorder_8u_C3R", overWindows<ozriFilterMaxBorder_8u_C3R, uint8_t, uint8_t>);
+  run("ozriFilterMinBorder_32f_C3R", overWindows<ozriFilterMinBorder_32f_C3R, float, float>);
+  run("ozriThresholdAdaptiveBox_8u_C1R", thresholdAdaptive);
   // clang-format on
 }

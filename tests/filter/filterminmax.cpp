@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "ozri.h"
 #include "tests/filter/masks.h"
@@ -59,6 +61,23 @@ void check(const char* name, DataType type, int channels, int written, bool larg
 TEST(FilterMinMax, FindsExtremes){LAYOUTS(8u, uint8_t) LAYOUTS(16u, uint16_t) LAYOUTS(16s, int16_t)}
 
 TEST(FilterMinMax, LetsNaNHideWhatComesBeforeIt){LAYOUTS(32f, float)}
+
+// Tall masks want much of the buffer, and in place the rows under the windows need theirs.
+TEST(FilterMinMax, WorksInPlace) {
+  constexpr RoiSize size = {3000, 40};
+  constexpr int step = size.width * 4 * sizeof(float);
+  for (int height : {6, 7, 14, 15, 31}) {
+    const RoiSize mask = {3, height};
+    std::vector<float> image(size.width * 4 * size.height), elsewhere(image);
+    std::generate(image.begin(), image.end(), Values<float>(height));
+    int32_t bytes = 0;
+    ASSERT_EQ(ozriFilterMaxBorderGetBufferSize(size, mask, DataType32f, 4, &bytes), StatusOk);
+    GuardedBlock buffer(bytes);
+    for (float* dst : {elsewhere.data(), image.data()})
+      ozriFilterMaxBorder_32f_C4R(image.data(), step, dst, step, size, mask, BorderReplicate, nullptr, buffer.data());
+    EXPECT_TRUE(image == elsewhere) << height;
+  }
+}
 
 TEST(FilterMinMax, DilatesAndErodesWithoutBorders) {
   for (RoiSize size : {RoiSize{1, 1}, {2, 3}, {15, 2}, {40, 4}, {1100, 2}})
