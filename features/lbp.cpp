@@ -4,7 +4,7 @@
 #include "features/neighbours.h"
 #include "ozri/features.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 struct Offset {
@@ -33,18 +33,24 @@ template <class Ring> constexpr Offset neighbourOf(int bit, int mode) {
   return Ring::at[from[mode]];
 }
 
-// All bits of a byte for each of 16 neighbours that is at least as large. NaN is not, and has no such neighbours.
+// All bits of a byte for each neighbour, of a vector of them, that is at least as large. NaN is not, and has no such
+// neighbours.
 inline Vec<uint8_t> reaches(const uint8_t* neighbours, const uint8_t* centres) {
-  return hn::VecFromMask(hn::SaturatedSub(load(centres), load(neighbours)) == zero<uint8_t>());
+  const auto centre = load(centres);
+  return hn::VecFromMask(hn::Min(load(neighbours), centre) == centre);
 }
 inline Vec<uint8_t> reaches(const float* neighbours, const float* centres) {
-  const auto four = [=](int i) { return bits<int32_t>(hn::VecFromMask(load(neighbours + i) >= load(centres + i))); };
-  return bits<uint8_t>(narrow<int8_t>({narrow<int16_t>({four(0), four(4)}), narrow<int16_t>({four(8), four(12)})}));
+  const auto some = [=](size_t i) {
+    i *= lanes<float>;
+    return bits<int32_t>(hn::VecFromMask(load(neighbours + i) >= load(centres + i)));
+  };
+  const auto words = [=](size_t i) { return inRowOrder(narrow<int16_t>({some(i), some(i + 1)})); };
+  return bits<uint8_t>(inRowOrder(narrow<int8_t>({words(0), words(2)})));
 }
 
 template <class T, class Ring> using Rows = RowsAround<T, Ring::reach>;
 
-// Eight bits of the codes of 16 pixels, from bit `first` on.
+// Eight bits of the codes of a vector of pixels, from bit `first` on.
 template <class Ring, int mode, int first, class T>
 HWY_INLINE Vec<uint8_t> eightBits(const Rows<T, Ring>& rows, ptrdiff_t x) {
   auto all = zero<uint8_t>();
@@ -67,27 +73,45 @@ void patternRow(const Rows<T, Ring>& rows, Readable columns, int width, Code* to
     }
     storeOne<Code>(static_cast<Code>(code), to + x);
   };
-  const auto sixteen = [&](int64_t x) {
+  constexpr int64_t n = lanes<uint8_t>;
+  const auto vector = [](const Rows<T, Ring>& rows, int64_t x, Code* to) {
     const auto low = eightBits<Ring, mode, 0, T>(rows, x);
     if constexpr (sizeof(Code) == 1) {
       store(low, to + x);
     } else {
       const auto high = eightBits<Ring, mode, 8, T>(rows, x);
-      store(bits<Code>(hn::InterleaveLower(Tag<uint8_t>(), low, high)), to + x);
-      store(bits<Code>(hn::InterleaveUpper(Tag<uint8_t>(), low, high)), to + x + 8);
+      const auto codes = interleaved<Code>(low, high);
+      storeHalves(codes.low, to + x, to + x + n / 2);
+      storeHalves(codes.high, to + x + 8, to + x + n / 2 + 8);
     }
+  };
+  // In short rows, from a copy of all that lies around them.
+  const auto shortRow = [&](int64_t x) {
+    constexpr int reach = Ring::reach;
+    const int64_t length = std::min(width - x, n);
+    T around[2 * reach + 1][n + 2 * reach] = {};
+    Code codes[n];
+    Rows<T, Ring> copies = rows;
+    for (int k = 0; k <= 2 * reach; ++k) {
+      for (int64_t i = 0; i < length + 2 * reach; ++i)
+        around[k][i] = loadOne<T>(rows.row[k] + columns.nearest(x + i - reach));
+      copies.row[k] = around[k] + reach;
+    }
+    vector(copies, 0, codes);
+    std::memcpy(to + x, codes, length * sizeof(Code));
   };
   // Pixels all of whose neighbours may be read.
   const int64_t begin = std::clamp<int64_t>(columns.first + Ring::reach, 0, width);
   const int64_t end = std::min<int64_t>(columns.last - Ring::reach + 1, width);
   int64_t x = 0;
-  for (; x < begin; ++x) one(x);
-  if (end - x >= 16) {
-    for (; x + 16 < end; x += 16) sixteen(x);
-    sixteen(end - 16);
-    x = end;
+  if (end - begin < n) {
+    for (; x < width; x += n) shortRow(x);
+    return;
   }
-  for (; x < width; ++x) one(x);
+  for (; x < begin; ++x) one(x);
+  for (; x + n < end; x += n) vector(rows, x, to);
+  vector(rows, end - n, to);
+  for (x = end; x < width; ++x) one(x);
 }
 
 template <class Ring, class T, class Code>
@@ -104,9 +128,9 @@ Status patterns(const T* src, int srcStep, Code* dst, int dstStep, RoiSize size,
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define PATTERNS(name, T, Code, Ring)                                                                              \
   extern "C" Status name(const T* src, int32_t srcStep, Code* dst, int32_t dstStep, RoiSize roiSize, int32_t mode, \

@@ -4,7 +4,7 @@
 #include "features/neighbours.h"
 #include "ozri/features.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 constexpr int reach = 2, rows = 2 * reach + 1;
@@ -26,11 +26,17 @@ void sumColumns(const Window<T>& a, const Window<T>& b, int64_t begin, int n, in
   const int64_t end = begin + n, firstInside = std::max(columns.first, columns.first - shift),
                 lastInside = std::min({columns.last, columns.last - shift, end - 1});
   for (; x < end && x < firstInside; ++x) sums[x - begin] = one(x);
-  for (constexpr int step = lanes<T>; x + step - 1 <= lastInside; x += step) {
+  constexpr int step = lanes<T>;
+  const auto some = [&](int64_t x) {
     Vec<T> bits = zero<T>();
     for (int k = 0; k < rows; ++k)
       bits = bits + hn::PopulationCount(hn::Xor(load(a.row[k] + x), load(b.row[k] + x + shift)));
     store(bits, sums + (x - begin));
+  };
+  if (lastInside - x + 1 >= step) {
+    for (; x + step <= lastInside; x += step) some(x);
+    some(lastInside + 1 - step);
+    x = lastInside + 1;
   }
   for (; x < end; ++x) sums[x - begin] = one(x);
 }
@@ -61,9 +67,9 @@ Status correlate(const T* src1, int src1Step, const T* src2, int src2Step, T* ds
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define CORRELATE(name, T)                                                                                          \
   extern "C" Status name(const T* src1, int32_t src1Step, const T* src2, int32_t src2Step, T* dst, int32_t dstStep, \

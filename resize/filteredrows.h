@@ -6,7 +6,7 @@
 #include "convert/storerow.h"
 #include "resize/engine.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 // The next filtered row, from element `start` on, and its weight.
 struct Weighted {
@@ -20,7 +20,7 @@ struct Weighted {
 // Any number of filtered rows: sum(sums, rows, weights, start, n) adds up n elements of each from `start` on.
 template <ToInteger toInteger = roundByMode, class T, class Sum>
 void downInParts(TapRows<float> rows, const float* weights, size_t length, T* dst, Sum sum) {
-  alignas(16) float sums[256];
+  alignas(32) float sums[256];
   for (size_t start = 0; start < length; start += 256) {
     const size_t n = std::min<size_t>(length - start, 256);
     sum(sums, rows, weights, start, n);
@@ -30,17 +30,17 @@ void downInParts(TapRows<float> rows, const float* weights, size_t length, T* ds
 
 // A sum for downInParts that adds row after row to 0, four at a time while there are as many.
 inline void addInTurn(float* sums, TapRows<float> rows, const float* weights, size_t start, size_t n) {
-  std::fill_n(sums, (n + 3) & ~size_t(3), 0.0f);
+  std::fill_n(sums, (n + 7) & ~size_t(7), 0.0f);
   for (int left = rows.taps(); left > 0; left -= 4) {
     const Weighted a(rows, weights, start), b(rows, weights, start);
     const auto two = [&](size_t i) { return hn::Add(hn::Add(load(sums + i), a(i)), b(i)); };
     if (left == 2) {
-      for (size_t i = 0; i < n; i += 4) store(two(i), sums + i);
+      for (size_t i = 0; i < n; i += lanes<float>) store(two(i), sums + i);
     } else {
       const Weighted c(rows, weights, start), d(rows, weights, start);
-      for (size_t i = 0; i < n; i += 4) store(hn::Add(hn::Add(two(i), c(i)), d(i)), sums + i);
+      for (size_t i = 0; i < n; i += lanes<float>) store(hn::Add(hn::Add(two(i), c(i)), d(i)), sums + i);
     }
   }
 }
 
-}  // namespace ozri
+}  // namespace ozri::wide

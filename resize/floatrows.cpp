@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "resize/filteredrows.h"
+#include "core/simd.h"
 
 namespace ozri {
 namespace {
@@ -247,47 +247,6 @@ template <int taps, int channels, class T> void acrossInParts(const T* row, Rang
   }
 }
 
-// ---- Down
-
-template <class T> void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  const float *upper = rows.next(), *lower = rows.next();
-  const Vec<float> weight = splat(weights[1]);
-  if (upper == lower)
-    writeRow(length, dst, [=](size_t i) { return load(upper + i); });
-  else
-    writeRow(length, dst, [=](size_t i) { return between(load(upper + i), load(lower + i), weight); });
-}
-
-template <class T> void downFour(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
-  writeRow(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
-}
-
-template <class T> void downSix(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights), e(rows, weights),
-      f(rows, weights);
-  writeRow(length, dst,
-           [=](size_t i) { return hn::Add(hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), hn::Add(e(i), f(i))); });
-}
-
-template <class T> void downAny(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  if constexpr (std::is_same_v<T, float>) return downInParts(rows, weights, length, dst, addInTurn);
-  downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
-    const auto four = [&](auto add) {
-      const Weighted a(rows, w, start), b(rows, w, start), c(rows, w, start), d(rows, w, start);
-      for (size_t i = 0; i < n; i += 4) store(add(sums + i, hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), sums + i);
-    };
-    four([](const float*, Vec<float> ab, Vec<float> cd) { return hn::Add(ab, cd); });
-    int left = rows.taps() - 4;
-    for (; left >= 4; left -= 4)
-      four([](const float* sum, Vec<float> ab, Vec<float> cd) { return hn::Add(hn::Add(ab, load(sum)), cd); });
-    if (left != 0) {
-      const Weighted a(rows, w, start), b(rows, w, start);
-      for (size_t i = 0; i < n; i += 4) store(hn::Add(hn::Add(load(sums + i), a(i)), b(i)), sums + i);
-    }
-  });
-}
-
 // ---- At the edges
 
 // The order in which the products across are added.
@@ -316,17 +275,6 @@ template <int taps, int channels, class T> void acrossEdge(const T* row, Range x
       }
     }
   }
-}
-
-template <class T> void downEdge(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
-    const float* first = rows.next() + start;
-    for (size_t i = 0; i < n; ++i) sums[i] = first[i] * w[0];
-    for (int k = 1; k < rows.taps(); ++k) {
-      const float *row = rows.next() + start, weight = w[k];
-      for (size_t i = 0; i < n; ++i) sums[i] += row[i] * weight;
-    }
-  });
 }
 
 // ---- The choice
@@ -362,10 +310,7 @@ template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int taps
           : channels == 2 ? across<twoIfBytes<T>, T>(tapsAcross)
           : channels == 3 ? across<3, T>(tapsAcross)
                           : across<4, T>(tapsAcross),
-          tapsDown == 2   ? downTwo<T>
-          : tapsDown == 4 ? downFour<T>
-          : tapsDown == 6 ? downSix<T>
-                          : downAny<T>};
+          floatDown<T>(tapsDown)};
 }
 
 template <class T> FloatRows<T> floatEdgeRows(int channels, int taps) {
@@ -373,7 +318,7 @@ template <class T> FloatRows<T> floatEdgeRows(int channels, int taps) {
           : channels == 2 ? acrossEdge<twoIfBytes<T>, T>(taps)
           : channels == 3 ? acrossEdge<3, T>(taps)
                           : acrossEdge<4, T>(taps),
-          taps == 2 ? downTwo<T> : downEdge<T>};
+          floatEdgeDown<T>(taps)};
 }
 
 template FloatRows<uint8_t> floatRows<uint8_t>(int, int, int);

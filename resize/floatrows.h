@@ -15,4 +15,9 @@ template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int taps
 // For two, four or six taps either way, beyond the source's ends too.
 template <class T> FloatRows<T> floatEdgeRows(int channels, int taps);
 
+// What they do with filtered rows.
+template <class T> using FloatDown = decltype(FloatRows<T>::down);
+template <class T> FloatDown<T> floatDown(int taps);
+template <class T> FloatDown<T> floatEdgeDown(int taps);
+
 }  // namespace ozri

@@ -3,56 +3,92 @@
 #include "resize/filteredrows.h"
 #include "resize/floatrows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // ---- Across. The four lanes of a pair are Y0, U, Y1 and V.
 
-template <int bytes> __m128i bytesAt(const uint8_t* p) {
-  uint64_t low = 0, high = 0;
-  std::memcpy(&low, p, std::min(bytes, 8));
-  if constexpr (bytes > 8) std::memcpy(&high, p + 8, bytes - 8);
-  return _mm_set_epi64x(static_cast<int64_t>(high), static_cast<int64_t>(low));
+// A vector from the sixteen bytes that make(k) gives for each pair it holds, from pair k on. There may be one too few:
+// then the last one counts twice.
+template <class T, class Make> inline Vec<T> eachPair(int k, [[maybe_unused]] int last, Make make) {
+  if constexpr (vectorSize == 16)
+    return make(k);
+  else
+    return hn::Combine(Tag<T>(), make(std::min(k + 1, last)), make(k));
 }
 
-// Two or four taps in a row: those of both pixels, which lie two bytes apart, and those of the pair, four apart.
+// Two or four taps in a row: those of both pixels, which lie two bytes apart, and those of the pair, four apart. Two of
+// them lie behind one another in each half, four are mixed byte by byte.
 template <int taps> class TapsInARow {
  public:
-  TapsInARow(const uint8_t* first, const uint8_t* second, const uint8_t* pair)
-      : luma(_mm_unpacklo_epi64(bytesAt<2 * taps>(first), bytesAt<2 * taps>(second))),
-        chroma(bytesAt<4 * taps>(pair)) {}
+  TapsInARow(int k, int last, auto first, auto second, auto pair)
+      : all(eachPair<uint8_t>(k, last, [=](int k) {
+          const auto bytes = [](const uint8_t* p) { return ozri::Vec<uint8_t>{_mm_loadl_epi64((const __m128i*)p)}; };
+          const auto four = [](const uint8_t* p) { return _mm_cvtsi32_si128(loadOne<int32_t>(p)); };
+          if constexpr (taps == 2) {
+            const __m128i luma = _mm_unpacklo_epi32(four(first(k)), four(second(k)));
+            return ozri::Vec<uint8_t>{_mm_unpacklo_epi64(luma, bytes(pair(k)).raw)};
+          } else {
+            const __m128i luma = _mm_unpacklo_epi64(bytes(first(k)).raw, bytes(second(k)).raw);
+            const __m128i odd = _mm_set1_epi16(-0x100);
+            return ozri::Vec<uint8_t>{
+                _mm_or_si128(_mm_andnot_si128(odd, luma), _mm_and_si128(odd, ozri::load(pair(k)).raw))};
+          }
+        })) {}
 
   template <int k> Vec<float> tap() const {
-    constexpr int none = -1, rest = int(0x80808000);
-    const __m128i y = _mm_shuffle_epi8(luma, _mm_setr_epi32(rest + 2 * k, none, rest + 8 + 2 * k, none));
-    const __m128i uv = _mm_shuffle_epi8(chroma, _mm_setr_epi32(none, rest + 1 + 4 * k, none, rest + 3 + 4 * k));
-    return toFloat(Vec<int32_t>{_mm_or_si128(y, uv)});
+    const auto spread = byteVector<[](int i) {
+      const int lumaAt = i / 8 * 2 * taps + 2 * k, chromaAt = (taps == 2 ? 8 : 0) + 1 + i / 8 * 2 + 4 * k;
+      return i % 4 ? 0x80 : i % 8 ? chromaAt : lumaAt;
+    }>();
+    return toFloat(bits<int32_t>(hn::TableLookupBytes(all, spread)));
   }
 
  private:
-  __m128i luma, chroma;
+  Vec<uint8_t> all;
 };
 
 template <int taps> void across(const uint8_t* row, Range x, Taps<float> columns, float* out) {
-  for (int k = x.begin; k < x.end; ++k, out += 4) {
-    const uint8_t *first = row + 2 * ptrdiff_t(columns.first(2 * k)),
-                  *second = row + 2 * ptrdiff_t(columns.first(2 * k + 1)),
-                  *pair = row + 4 * ptrdiff_t(columns.first(k));
-    const float *a = columns.weightsOf(2 * k), *b = columns.weightsOf(2 * k + 1), *c = columns.weightsOf(k);
+  const int32_t* index = columns.index;
+  const float* weights = columns.weights;
+  row -= 2 * (taps / 2 - 1);
+  const uint8_t* pairs = row - 2 * (taps / 2 - 1);
+  const auto first = [=](int k) { return row + 2 * ptrdiff_t(index[2 * k]); };
+  const auto second = [=](int k) { return row + 2 * ptrdiff_t(index[2 * k + 1]); };
+  const auto pair = [=](int k) { return pairs + 4 * ptrdiff_t(index[k]); };
+  const int last = x.end - 1;
+  for (int k = x.begin; k < x.end; k += lanes<float> / 4, out += lanes<float>) {
+    // The weights of two taps from tap t on, for both pixels and the pair: in turns, as the lanes of the results are.
+    const auto two = [=](int t) {
+      const auto part = [=](int position) {
+        return _mm_castpd_ps(_mm_load_sd((const double*)(weights + ptrdiff_t(position) * taps + t)));
+      };
+      const auto of = [=](int pixel) {
+        return eachPair<float>(k, last,
+                               [=](int k) { return ozri::Vec<float>{_mm_unpacklo_ps(part(2 * k + pixel), part(k))}; });
+      };
+      return interleaved<float>(bits<double>(of(0)), bits<double>(of(1)));
+    };
     if constexpr (taps == 2) {
-      const TapsInARow<2> all(first, second, pair);
-      const Vec<float> left = all.tap<0>(), weight{_mm_setr_ps(a[1], c[1], b[1], c[1])};
-      store(left + (all.tap<1>() - left) * weight, out);
+      const TapsInARow<2> all(k, last, first, second, pair);
+      const auto weight = eachPair<float>(k, last, [=](int k) {
+        const __m128 luma = _mm_castpd_ps(_mm_load_sd((const double*)(weights + 2 * ptrdiff_t(k))));
+        return ozri::Vec<float>{_mm_unpacklo_ps(luma, _mm_set1_ps(weights[k]))};
+      });
+      const auto left = all.template tap<0>();
+      store(left + (all.template tap<1>() - left) * weight, out);
     } else {
-      const TapsInARow<4> all(first, second, pair);
-      __m128 w0 = _mm_loadu_ps(a), w1 = _mm_loadu_ps(c), w2 = _mm_loadu_ps(b), w3 = w1;
-      _MM_TRANSPOSE4_PS(w0, w1, w2, w3);
-      Vec<float> before = all.tap<0>() * Vec<float>{w0} + all.tap<1>() * Vec<float>{w1};
-      Vec<float> behind = all.tap<2>() * Vec<float>{w2} + all.tap<3>() * Vec<float>{w3};
+      const TapsInARow<4> all(k, last, first, second, pair);
+      const auto w0 = two(0), w2 = two(2);
+      auto before = all.template tap<0>() * w0.low + all.template tap<1>() * w0.high;
+      auto behind = all.template tap<2>() * w2.low + all.template tap<3>() * w2.high;
       if constexpr (taps == 6) {
-        const TapsInARow<2> last(first + 8, second + 8, pair + 16);
-        before = before + last.tap<0>() * Vec<float>{_mm_setr_ps(a[4], c[4], b[4], c[4])};
-        behind = behind + last.tap<1>() * Vec<float>{_mm_setr_ps(a[5], c[5], b[5], c[5])};
+        const TapsInARow<2> more(
+            k, last, [=](int k) { return first(k) + 8; }, [=](int k) { return second(k) + 8; },
+            [=](int k) { return pair(k) + 16; });
+        const auto w4 = two(4);
+        before = before + more.template tap<0>() * w4.low;
+        behind = behind + more.template tap<1>() * w4.high;
       }
       store(before + behind, out);
     }
@@ -104,18 +140,21 @@ void downMany(TapRows<float>&& rows, const float* weights, size_t length, uint8_
 }
 
 }  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
 
 PairRows pairRows(int taps) {
-  return {taps == 2 ? across<2> : taps == 4 ? across<4> : across<6>, floatRows<uint8_t>(4, taps, taps).down};
+  return {taps == 2 ? wide::across<2> : taps == 4 ? wide::across<4> : wide::across<6>, floatDown<uint8_t>(taps)};
 }
 
 PairRows pairEdgeRows(int taps, bool halvesUp) {
-  return {taps == 2   ? acrossEdge<2>
-          : taps == 4 ? acrossEdge<4>
-                      : acrossEdge<6>,
-          !halvesUp   ? floatRows<uint8_t>(4, taps, taps).down
-          : taps == 2 ? downTwo
-                      : downMany};
+  return {taps == 2   ? wide::acrossEdge<2>
+          : taps == 4 ? wide::acrossEdge<4>
+                      : wide::acrossEdge<6>,
+          !halvesUp   ? floatDown<uint8_t>(taps)
+          : taps == 2 ? wide::downTwo
+                      : wide::downMany};
 }
 
 Range pairsInside(const Taps<float>& columns, Range pairs) {

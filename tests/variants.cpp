@@ -2,8 +2,11 @@
 // (core/simd.h) it has to print the same: results don't depend on the processor, down to the last bit.
 //
 // Arguments are made up from the types that a function asks for, so a line in the table is all that a new one needs.
+// Functions that need a specification, and those for volumes, are called by hand.
+#include <algorithm>
 #include <cstdint>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <limits>
 #include <random>
@@ -29,6 +32,13 @@ template <class T> T arbitrary() {
   if (bits % 16 == 0) return unusual[bits / 16 % 6];
   return static_cast<T>(static_cast<int32_t>(bits)) / (bits % 2 ? T(0x1p24) : T(0x1p30));
 }
+
+uint64_t sumOf(const std::vector<uint8_t>& all, uint64_t sum) {
+  for (uint8_t byte : all) sum = (sum ^ byte) * 0x100000001B3;
+  return sum;
+}
+
+void print(uint64_t sum, const char* name) { std::printf("%016llx %s\n", static_cast<unsigned long long>(sum), name); }
 
 // The arguments of one call, in turn. Whatever they point to is part of the result.
 class Arguments {
@@ -60,8 +70,7 @@ class Arguments {
 
   uint64_t sum() const {
     uint64_t sum = 0;
-    for (const auto& image : images)
-      for (uint8_t byte : image) sum = (sum ^ byte) * 0x100000001B3;
+    for (const auto& image : images) sum = sumOf(image, sum);
     return sum;
   }
 
@@ -80,7 +89,122 @@ template <class... T> void run(const char* name, OzriStatus (*function)(T...)) {
     sum = sum * 31 + static_cast<uint32_t>(std::apply(function, all));
     sum = sum * 31 + arguments.sum();
   }
-  std::printf("%016llx %s\n", static_cast<unsigned long long>(sum), name);
+  print(sum, name);
+}
+
+// ---- By hand: work(n, from, to) is called for sides n of 8 to 47, and tells its status. `from` holds numbers like
+// those of images, `to` is the result.
+
+std::vector<uint8_t> spec(1 << 18), buffer(1 << 22);
+
+template <class T, class Work> void runOn(const char* name, Work work) {
+  randomBits.seed(1);
+  std::vector<uint8_t> from(1 << 18), to(150000);
+  for (size_t i = 0; i < from.size(); i += sizeof(T)) {
+    const T element = static_cast<T>(static_cast<T>(randomBits() % 50000) / T(sizeof(T) == 1 ? 1 : 7));
+    std::memcpy(from.data() + i, &element, sizeof element);
+  }
+  uint64_t sum = 0;
+  for (int n = 8; n < 48; ++n) {
+    std::fill(to.begin(), to.end(), 0);
+    const OzriStatus status = work(n, reinterpret_cast<const T*>(from.data()), reinterpret_cast<T*>(to.data()));
+    if (status < StatusOk) std::abort();  // a call that fails shows nothing
+    sum = sumOf(to, sum * 31 + static_cast<uint32_t>(status));
+  }
+  print(sum, name);
+}
+
+// Volumes have n x 12 x 9 voxels, and three maps or 4 x 3 coefficients turn and enlarge them a little.
+constexpr int lines = 12, planes = 9;
+
+template <class T, class Resize, class Remap, class Warp>
+void runVolumes(const char* resizeName, Resize resize, const char* remapName, Remap remap, const char* warpName,
+                Warp warp) {
+  constexpr int step = 64 * sizeof(T), planeStep = 24 * step;
+  for (OzriInterpolation method :
+       {InterpolationNearest, InterpolationLinear, InterpolationCubic, InterpolationCubicBC, InterpolationBSpline}) {
+    runOn<T>(resizeName, [=](int n, const T* src, T* dst) {
+      const double factor = n % 2 ? 1.3 : 0.7;
+      return resize(src, {n, lines, planes}, step, planeStep, {0, 0, 0, n, lines, planes}, dst, step, planeStep,
+                    {0, 0, 0, 60, 20, 12}, factor, 1.5, 1.2, 0.3, 0, 0, method, buffer.data());
+    });
+    runOn<T>(remapName, [=](int n, const T* src, T* dst) {
+      static float maps[3][planes][lines][64];
+      for (int z = 0; z < planes; ++z)
+        for (int y = 0; y < lines; ++y)
+          for (int x = 0; x < n; ++x) {
+            maps[0][z][y][x] = 0.9f * x + 0.2f * y - 0.5f;
+            maps[1][z][y][x] = 0.8f * y + 0.1f * z;
+            maps[2][z][y][x] = 0.9f * z + 0.07f * x - 0.1f;
+          }
+      return remap(src, {n, lines, planes}, step, planeStep, {0, 0, 0, n, lines, planes}, **maps[0], **maps[1],
+                   **maps[2], 64 * 4, lines * 64 * 4, dst, step, planeStep, {n, lines, planes}, method);
+    });
+    runOn<T>(warpName, [=](int n, const T* src, T* dst) {
+      const double coeffs[] = {1.1, 0.2, 0.1, -0.5, -0.1, 1.2, 0.1, 0.3, 0.05, -0.1, 1.3, -0.2};
+      return warp(src, {n, lines, planes}, step, planeStep, {0, 0, 0, n, lines, planes}, dst, step, planeStep,
+                  {0, 0, 0, n, 20, 12}, coeffs, method, buffer.data());
+    });
+  }
+}
+
+template <class T, class Tap, class Init, class Filter> void runFilter(const char* name, Init init, Filter filter) {
+  runOn<T>(name, [=](int n, const T* src, T* dst) {
+    const OzriVolumeSize kernel{n % 10 + 1, n % 3 + 1, n % 4 + 1};
+    std::vector<Tap> taps(kernel.width * kernel.height * kernel.depth);
+    for (Tap& tap : taps) tap = static_cast<Tap>(randomBits() % 2000) / static_cast<Tap>(n % 2 ? 7 : 100);
+    auto* const prepared = reinterpret_cast<OzriVolumeFilterSpec*>(spec.data());
+    init(taps.data(), kernel, prepared);
+    constexpr int step = 64 * sizeof(T), planeStep = 24 * step;
+    return filter(src, planeStep, step, dst, planeStep, step, {n, lines, planes}, BorderReplicate, nullptr, prepared,
+                  buffer.data());
+  });
+}
+
+void runYuv() {
+  using U = uint8_t;
+  const auto smaller = [](int n) { return OzriRoiSize{2 * n & ~1, n & ~1}; };
+  const auto yuv420 = [=](const char* name, OzriRoiSize src, auto init, auto resize) {
+    runOn<U>(name, [=](int n, const U* from, U* to) {
+      init(src, smaller(n));
+      return resize(from, src.width, from + 20000, src.width, to, 128, to + 20000, 128, OzriPoint{0, 0}, smaller(n));
+    });
+  };
+  for (OzriRoiSize src : {OzriRoiSize{96, 48}, OzriRoiSize{144, 96}, OzriRoiSize{200, 98}}) {
+    yuv420(
+        "ozriResizeYUV420Super_8u_P2R", src,
+        [](auto src, auto dst) { ozriResizeYUV420SuperInit(src, dst, spec.data()); },
+        [](auto... all) { return ozriResizeYUV420Super_8u_P2R(all..., spec.data(), buffer.data()); });
+    for (int lobes : {2, 3})
+      yuv420(
+          "ozriResizeYUV420Lanczos_8u_P2R", src,
+          [=](auto src, auto dst) { ozriResizeYUV420LanczosInit(src, dst, lobes, spec.data(), buffer.data()); },
+          [](auto... all) {
+            return ozriResizeYUV420Lanczos_8u_P2R(all..., BorderReplicate, nullptr, spec.data(), buffer.data());
+          });
+    runOn<U>("ozriResizeYUV422Linear_8u_C2R", [=](int n, const U* from, U* to) {
+      ozriResizeYUV422LinearInit(src, smaller(n), spec.data());
+      return ozriResizeYUV422Linear_8u_C2R(from, 2 * src.width, to, 256, {0, 0}, smaller(n), BorderReplicate, nullptr,
+                                           spec.data(), buffer.data());
+    });
+    for (OzriInterpolation method :
+         {InterpolationLinear, InterpolationCubic, InterpolationCubicBC, InterpolationLanczos})
+      runOn<U>("ozriResizeYCbCr422_8u_C2R", [=](int n, const U* from, U* to) {
+        return ozriResizeYCbCr422_8u_C2R(from, src, 2 * src.width, {2, 1, src.width - 2, src.height - 1}, to, 256,
+                                         smaller(n), method, buffer.data());
+      });
+  }
+}
+
+template <class T, class Hog> void runHog(const char* name, Hog hog) {
+  runOn<T>(name, [=](int n, const T* src, T* dst) {
+    const OzriHogConfig config{0, 4 + n % 5, 8 + n % 5 * 2, 4 + n % 5, 9, 4, 0.2f, {24 + n % 5 * 6, 16 + n % 5 * 4}};
+    auto* const prepared = reinterpret_cast<OzriHogSpec*>(spec.data());
+    ozriHOGInit(&config, prepared);
+    const OzriPoint at[] = {{0, 0}, {4 + n % 5, 0}, {3, 2}};
+    return hog(src, 128 * sizeof(T), {n + 50, n + 34}, at, 3, reinterpret_cast<float*>(dst), prepared, BorderMirror, 0,
+               buffer.data());
+  });
 }
 
 // Functions that take more than arbitrary numbers.
@@ -112,6 +236,16 @@ OzriStatus thresholdAdaptive(const uint8_t* src, int32_t srcStep, RoiSize size, 
 }  // namespace
 
 #define RUN(name) run(#name, name);
+#define RUN_VOLUMES(type, T)                                                                    \
+  runVolumes<T>("ozrrResize_" #type "_C1V", ozrrResize_##type##_C1V, "ozrrRemap_" #type "_C1V", \
+                ozrrRemap_##type##_C1V, "ozrrWarpAffine_" #type "_C1V", ozrrWarpAffine_##type##_C1V);
+#define RUN_FILTER(type, T, tapType, Tap, ...)                                               \
+  runFilter<T, Tap>(                                                                         \
+      "ozrrFilterBorder_" #type "_C1V_L, " #tapType,                                         \
+      [](const Tap* taps, OzriVolumeSize size, OzriVolumeFilterSpec* spec) {                 \
+        ozrrFilterBorderInit_##tapType##_L(taps, size, __VA_ARGS__ DataType##type, 1, spec); \
+      },                                                                                     \
+      ozrrFilterBorder_##type##_C1V_L);
 #define RUN_LAYOUTS(stem, ending) RUN(stem##_C1##ending) RUN(stem##_C3##ending) RUN(stem##_AC4##ending)
 #define RUN_INTEGERS(stem, ending) \
   RUN_LAYOUTS(stem##_8u, ending) RUN_LAYOUTS(stem##_16u, ending) RUN_LAYOUTS(stem##_16s, ending)
@@ -150,5 +284,15 @@ int main() {
   run("ozriFilterMaxBorder_8u_C3R", overWindows<ozriFilterMaxBorder_8u_C3R, uint8_t, uint8_t>);
   run("ozriFilterMinBorder_32f_C3R", overWindows<ozriFilterMinBorder_32f_C3R, float, float>);
   run("ozriThresholdAdaptiveBox_8u_C1R", thresholdAdaptive);
+  RUN(ozriLBPImageMode3x3_8u_C1R) RUN(ozriLBPImageMode3x3_32f8u_C1R) RUN(ozriLBPImageMode5x5_8u_C1R)
+  RUN(ozriLBPImageMode5x5_32f8u_C1R) RUN(ozriLBPImageMode5x5_8u16u_C1R) RUN(ozriLBPImageMode5x5_32f16u_C1R)
+  RUN(ozriLBPImageHorizCorr_8u_C1R) RUN(ozriLBPImageHorizCorr_16u_C1R)
+  RUN_VOLUMES(8u, uint8_t) RUN_VOLUMES(16u, uint16_t) RUN_VOLUMES(32f, float)
+  RUN_FILTER(8u, uint8_t, 16s, int16_t, 100,) RUN_FILTER(16u, uint16_t, 16s, int16_t, 99,)
+  RUN_FILTER(16s, int16_t, 16s, int16_t, 64,) RUN_FILTER(8u, uint8_t, 32f, float) RUN_FILTER(16u, uint16_t, 32f, float)
+  RUN_FILTER(16s, int16_t, 32f, float) RUN_FILTER(32f, float, 32f, float) RUN_FILTER(64f, double, 64f, double)
+  runYuv();
+  runHog<uint8_t>("ozriHOG_8u32f_C1R", ozriHOG_8u32f_C1R);
+  runHog<float>("ozriHOG_32f_C1R", ozriHOG_32f_C1R);
   // clang-format on
 }

@@ -18,10 +18,34 @@
 #include "resize/spec.h"
 #include "resize/weights.h"
 
+// Filtered rows and planes added up element by element. Halves go up.
+namespace ozri::wide {
+
+inline Vec<int32_t> halfUp(Vec<float> v) { return truncate(v + splat(0.5000001f)); }
+
+// Where two planes are blended and where two rows are, the last bits differ.
+template <class T> void blendTwo(TapRows<float>&& planes, const float* weights, size_t length, T* dst) {
+  const float *front = planes.next(), *back = planes.next();
+  writeRow<halfUp>(length, dst, [=, weight = splat(weights[1]), rest = splat(1 - weights[1])](size_t i) {
+    return load(front + i) * rest + load(back + i) * weight;
+  });
+}
+template <class T> void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
+  const float *upper = rows.next(), *lower = rows.next();
+  writeRow<halfUp>(length, dst, [=, weight = splat(weights[1])](size_t i) {
+    return load(upper + i) + (load(lower + i) - load(upper + i)) * weight;
+  });
+}
+template <class T> void blendFour(TapRows<float>&& planes, const float* weights, size_t length, T* dst) {
+  const Weighted a(planes, weights), b(planes, weights), c(planes, weights), d(planes, weights);
+  writeRow<halfUp>(length, dst, [=](size_t i) { return (a(i) + b(i)) + (c(i) + d(i)); });
+}
+
+}  // namespace ozri::wide
+
 namespace ozri {
 
-// Halves go up. What is added to single voxels at the edges has more digits.
-inline Vec<int32_t> halfUp(Vec<float> v) { return truncate(hn::Add(v, splat(0.5000001f))); }
+// What is added to single voxels at the edges has more digits.
 template <class T> inline T fromEdge(float v) {
   if constexpr (std::is_same_v<T, float>) return v;
   return static_cast<T>(std::clamp<double>(v + 0.5000001, 0, std::numeric_limits<T>::max()));
@@ -56,7 +80,7 @@ template <class T> struct Linear {
   }
 
   static RowKernels<T, float, float, float> toPlane() {
-    return {floatRows<T>(1, taps, taps).across, floatRows<float>(1, taps, taps).down};
+    return {floatRows<T>(1, taps, taps).across, floatDown<float>(taps)};
   }
   static void edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, Range x, int y,
                           float* out) {
@@ -64,17 +88,13 @@ template <class T> struct Linear {
   }
 
   static void blend(TapRows<float>&& planes, const float* weights, size_t length, T* dst) {
-    const float *front = planes.next(), *back = planes.next();
-    const Vec<float> weight = splat(weights[1]), rest = splat(1 - weights[1]);
-    writeRow<halfUp>(length, dst, [=](size_t i) {
-      return hn::Add(hn::Mul(load(front + i), rest), hn::Mul(load(back + i), weight));
-    });
+    wide::blendTwo(std::move(planes), weights, length, dst);
   }
   static T blendEdge(const float* const* planes, const float* weights, size_t i) {
     return fromEdge<T>(mean(planes[0][i], planes[1][i], weights[1]));
   }
 
-  static RowKernels<T, float, float> toResult() { return {floatRows<T>(1, taps, taps).across, down}; }
+  static RowKernels<T, float, float> toResult() { return {floatRows<T>(1, taps, taps).across, wide::downTwo<T>}; }
   static void edgeOfResult(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, Range x, int y,
                            T* out) {
     linearEdge(src, columns, rows, x, y, out,
@@ -83,15 +103,6 @@ template <class T> struct Linear {
 
  private:
   static float mean(float a, float b, float weight) { return (1 - weight) * a + weight * b; }
-
-  static void down(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-    const float *upper = rows.next(), *lower = rows.next();
-    const Vec<float> weight = splat(weights[1]);
-    writeRow<halfUp>(length, dst, [=](size_t i) {
-      const Vec<float> a = load(upper + i);
-      return hn::Add(a, hn::Mul(hn::Sub(load(lower + i), a), weight));
-    });
-  }
 };
 
 // Bytes in integers: weights in 1/16384, and planes in 1/64, but whole numbers at the edges.
@@ -196,7 +207,7 @@ template <class T> struct Cubic {
   }
 
   static RowKernels<T, float, float, float> toPlane() {
-    return {floatRows<T>(1, taps, taps).across, floatRows<float>(1, taps, taps).down};
+    return {floatRows<T>(1, taps, taps).across, floatDown<float>(taps)};
   }
   static void edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, Range x, int y,
                           float* out) {
@@ -225,8 +236,7 @@ template <class T> struct Cubic {
   }
 
   static void blend(TapRows<float>&& planes, const float* weights, size_t length, T* dst) {
-    const Weighted a(planes, weights), b(planes, weights), c(planes, weights), d(planes, weights);
-    writeRow<halfUp>(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
+    wide::blendFour(std::move(planes), weights, length, dst);
   }
   static T blendEdge(const float* const* planes, const float* weights, size_t i) {
     return fromEdge<T>(planes[0][i] * weights[0] + planes[1][i] * weights[1] + planes[2][i] * weights[2] +

@@ -1,0 +1,80 @@
+// Filtered rows to rows of the destination. Sums go element by element, so the width of vectors doesn't show in them.
+#include "resize/filteredrows.h"
+#include "resize/floatrows.h"
+
+namespace ozri::wide {
+namespace {
+
+inline Vec<float> between(Vec<float> a, Vec<float> b, Vec<float> weight) { return a + (b - a) * weight; }
+
+template <class T> void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
+  const float *upper = rows.next(), *lower = rows.next();
+  const Vec<float> weight = splat(weights[1]);
+  if (upper == lower)
+    writeRow(length, dst, [=](size_t i) { return load(upper + i); });
+  else
+    writeRow(length, dst, [=](size_t i) { return between(load(upper + i), load(lower + i), weight); });
+}
+
+template <class T> void downFour(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
+  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
+  writeRow(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
+}
+
+template <class T> void downSix(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
+  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights), e(rows, weights),
+      f(rows, weights);
+  writeRow(length, dst,
+           [=](size_t i) { return hn::Add(hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), hn::Add(e(i), f(i))); });
+}
+
+template <class T> void downAny(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
+  if constexpr (std::is_same_v<T, float>) return downInParts(rows, weights, length, dst, addInTurn);
+  downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
+    const auto four = [&](auto add) {
+      const Weighted a(rows, w, start), b(rows, w, start), c(rows, w, start), d(rows, w, start);
+      for (size_t i = 0; i < n; i += lanes<float>)
+        store(add(sums + i, hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), sums + i);
+    };
+    four([](const float*, Vec<float> ab, Vec<float> cd) { return hn::Add(ab, cd); });
+    int left = rows.taps() - 4;
+    for (; left >= 4; left -= 4)
+      four([](const float* sum, Vec<float> ab, Vec<float> cd) { return hn::Add(hn::Add(ab, load(sum)), cd); });
+    if (left != 0) {
+      const Weighted a(rows, w, start), b(rows, w, start);
+      for (size_t i = 0; i < n; i += lanes<float>) store(hn::Add(hn::Add(load(sums + i), a(i)), b(i)), sums + i);
+    }
+  });
+}
+
+template <class T> void downEdge(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
+  downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
+    const float* first = rows.next() + start;
+    for (size_t i = 0; i < n; ++i) sums[i] = first[i] * w[0];
+    for (int k = 1; k < rows.taps(); ++k) {
+      const float *row = rows.next() + start, weight = w[k];
+      for (size_t i = 0; i < n; ++i) sums[i] += row[i] * weight;
+    }
+  });
+}
+
+}  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+
+template <class T> FloatDown<T> floatDown(int taps) {
+  return taps == 2 ? wide::downTwo<T> : taps == 4 ? wide::downFour<T> : taps == 6 ? wide::downSix<T> : wide::downAny<T>;
+}
+template <class T> FloatDown<T> floatEdgeDown(int taps) { return taps == 2 ? wide::downTwo<T> : wide::downEdge<T>; }
+
+template FloatDown<uint8_t> floatDown<uint8_t>(int);
+template FloatDown<uint16_t> floatDown<uint16_t>(int);
+template FloatDown<int16_t> floatDown<int16_t>(int);
+template FloatDown<float> floatDown<float>(int);
+template FloatDown<uint8_t> floatEdgeDown<uint8_t>(int);
+template FloatDown<uint16_t> floatEdgeDown<uint16_t>(int);
+template FloatDown<int16_t> floatEdgeDown<int16_t>(int);
+template FloatDown<float> floatEdgeDown<float>(int);
+
+}  // namespace ozri
