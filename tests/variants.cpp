@@ -50,7 +50,8 @@ class Arguments {
     hadImage = std::is_pointer_v<T>;
     if constexpr (std::is_pointer_v<T>) {
       using E = std::remove_const_t<std::remove_pointer_t<T>>;
-      using Element = std::conditional_t<std::is_void_v<E>, uint8_t, E>;
+      using Number = std::conditional_t<std::is_same_v<E, OzriComplex32f>, float, E>;
+      using Element = std::conditional_t<std::is_void_v<E>, uint8_t, Number>;
       auto& image = images.emplace_back(bytes);
       for (size_t i = 0; i + sizeof(Element) <= bytes; i += sizeof(Element)) {
         const Element element = arbitrary<Element>();
@@ -294,5 +295,8 @@ int main() {
   runYuv();
   runHog<uint8_t>("ozriHOG_8u32f_C1R", ozriHOG_8u32f_C1R);
   runHog<float>("ozriHOG_32f_C1R", ozriHOG_32f_C1R);
+  RUN(ozriMagnitude_32fc32f_C1R) RUN(ozriPhase_32fc32f_C3R) RUN(ozriPolarToCart_32fc_C1R) RUN(ozriMulPack_32f_C1R)
+  RUN(ozriMagnitudePack_32f_C3R) RUN(ozriWinBartlett_32f_C1R) RUN(ozriWinHamming_8u_C1R) RUN(ozriWinHammingSep_16u_C1R)
+  RUN(ozriDCT8x8Fwd_16s_C1) RUN(ozriDCT8x8Inv_16s_C1) RUN(ozriDCT8x8Fwd_32f_C1) RUN(ozriDCT8x8Inv_32f_C1)
   // clang-format on
 }

@@ -8,42 +8,45 @@
 #include "core/exports.h"
 #include "core/record.h"
 #include "core/simd.h"
-#include "transform/lanes.h"
 #include "transform/packed.h"
 #include "vmath/vmath.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
-// Four numbers from p on, or as many as there are. Behind them anything may come.
-template <class V, class T> V loadSome(const T* p, size_t n) {
-  V some;
-  if (n * sizeof(T) >= sizeof some) return loadOne<V>(p);
-  std::memset(&some, 0, sizeof some);
-  std::memcpy(&some, p, n * sizeof(T));
-  return some;
-}
-template <class V, class T> void storeSome(const V& v, T* p, size_t n) {
-  if (n * sizeof(T) >= sizeof v) return storeOne<V>(v, p);
-  std::memcpy(p, &v, n * sizeof(T));
+// work(i, src + i, dst + i) for a vector of numbers after the other. The last one is filled up with zeros.
+template <class Src, class Dst, class Work> inline void byVectors(size_t length, const Src* src, Dst* dst, Work work) {
+  constexpr size_t step = lanes<float>;
+  size_t i = 0;
+  for (; i + step <= length; i += step) work(i, src + i, dst + i);
+  if (i == length) return;
+  Src from[step] = {};
+  Dst to[step];
+  std::memcpy(from, src + i, (length - i) * sizeof(Src));
+  work(i, from, to);
+  std::memcpy(dst + i, to, (length - i) * sizeof(Dst));
 }
 
-using Parts = Complex<Vec<float>>;
-Parts loadNumbers(const Complex32f* p, size_t n) {
-  const auto [a, b] = loadSome<Parts>(p, n);
-  return {Vec<float>{_mm_shuffle_ps(a.raw, b.raw, 0x88)}, Vec<float>{_mm_shuffle_ps(a.raw, b.raw, 0xDD)}};
+// From the order that splitComplex() gives to that of the row, and back.
+inline Vec<float> reordered(Vec<float> v) { return bits<float>(inRowOrder(bits<int32_t>(v))); }
+
+// The real and the imaginary parts of numbers, in the order of splitComplex().
+inline Pair<float> loadNumbers(const Complex32f* p) {
+  const auto* floats = reinterpret_cast<const float*>(p);
+  return splitComplex({load(floats), load(floats + lanes<float>)});
 }
-void storeNumbers(Parts z, Complex32f* p, size_t n) {
-  storeSome(Parts{Vec<float>{_mm_unpacklo_ps(z.re.raw, z.im.raw)}, Vec<float>{_mm_unpackhi_ps(z.re.raw, z.im.raw)}}, p,
-            n);
+inline void storeNumbers(Pair<float> parts, Complex32f* p) {
+  const auto [first, second] = joinComplex(parts);
+  auto* floats = reinterpret_cast<float*>(p);
+  store(first, floats), store(second, floats + lanes<float>);
 }
 
 struct Magnitude {
   void operator()(size_t length, const Complex32f* src, float* dst) const {
-    for (size_t i = 0; i < length; i += 4) {
-      const Parts z = loadNumbers(src + i, length - i);
-      storeSome(hn::Sqrt(z.re * z.re + z.im * z.im), dst + i, length - i);
-    }
+    byVectors(length, src, dst, [](size_t, const Complex32f* from, float* to) {
+      const auto [re, im] = loadNumbers(from);
+      store(reordered(hn::Sqrt(re * re + im * im)), to);
+    });
   }
 };
 
@@ -57,10 +60,10 @@ struct Phase {
   void operator()(size_t length, const Complex32f* src, float* dst) const {
     inPieces(length, [=](size_t first, size_t n) {
       float re[piece], im[piece];
-      for (size_t i = 0; i < n; i += 4) {
-        const Parts z = loadNumbers(src + first + i, n - i);
-        store(z.re, re + i), store(z.im, im + i);
-      }
+      byVectors(n, src + first, re, [&](size_t i, const Complex32f* from, float* to) {
+        const Pair<float> parts = loadNumbers(from);
+        store(reordered(parts.low), to), store(reordered(parts.high), im + i);
+      });
       computeAtan2_32f(im, re, dst + first, n);
     });
   }
@@ -103,10 +106,10 @@ Status fromPolar(const float* magnitude, const float* phase, int32_t srcStep, Ro
       float cosine[piece], sine[piece];
       cosVariants_32f[DefaultAccuracy](phase + first, cosine, n);
       computeSin_32f(phase + first, sine, n);
-      for (size_t i = 0; i < n; i += 4) {
-        const auto size = loadSome<Vec<float>>(magnitude + first + i, n - i);
-        storeNumbers({size * load(cosine + i), size * load(sine + i)}, dst + first + i, n - i);
-      }
+      byVectors(n, magnitude + first, dst + first, [&](size_t i, const float* from, Complex32f* to) {
+        const Vec<float> size = load(from);
+        storeNumbers({reordered(size * load(cosine + i)), reordered(size * load(sine + i))}, to);
+      });
     });
   };
   runRows(size_t(size.width) * channels, size.height, compute, Image(magnitude, srcStep), Image(phase, srcStep),
@@ -115,9 +118,9 @@ Status fromPolar(const float* magnitude, const float* phase, int32_t srcStep, Ro
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define OZRI_OF_NUMBERS(name, function)                                                                          \
   extern "C" Status name(const Complex32f* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize) { \

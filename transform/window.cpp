@@ -2,13 +2,15 @@
 // of a separable one differ only by a factor, and elliptic ones are made for two rows at a time.
 #include "ozri/window.h"
 
+#include <cstring>
+
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/record.h"
 #include "pointwise/rows.h"
 #include "vmath/frame.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 void mirror(float* weights, int n) {
@@ -126,10 +128,16 @@ template <class Window> void ellipseRow(Window window, RoiSize size, float up, f
   const float a = static_cast<float>(size.width) / 2, b = static_cast<float>(size.height) / 2;
   const float perA = 1 / (a * a), perB = 1 / (b * b), stretch = (a / b) * (a / b);
   const Vec<float> inHeight = splat(up * up * perB), up2 = splat(up * up * stretch);
-  for (int x = 0; x < size.width / 2; x += 4) {
+  constexpr int step = lanes<float>;
+  for (int x = 0; x < size.width / 2; x += step) {
     const Vec<float> left = splat(a - static_cast<float>(x)) - hn::Iota(Tag<float>(), 0), left2 = left * left;
     const auto inside = left2 * splat(perA) + inHeight < splat(1.f);
-    store(hn::IfThenElse(inside, window(hn::Sqrt(left2 + up2)), splat(Window::outside)), weights + x);
+    const Vec<float> some = hn::IfThenElse(inside, window(hn::Sqrt(left2 + up2)), splat(Window::outside));
+    // In a very narrow image there isn't room for more weights than it has columns.
+    if (x + step <= size.width)
+      store(some, weights + x);
+    else
+      std::memcpy(weights + x, &some, (size.width - x) * sizeof(float));
   }
   mirror(weights, size.width);
 }
@@ -159,9 +167,9 @@ Status windowed(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize 
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define OZRI_WINDOW(stem, T, shape)                                                                                  \
   extern "C" Status stem##R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, void* buffer) { \
