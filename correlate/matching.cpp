@@ -92,12 +92,21 @@ class WindowSums {
   // The sum of the squares under each place, or of the squares of their distances from the mean.
   void energies(float* to, int64_t n, bool aroundMean) const {
     const double share = 1 / (double(tpl.width) * tpl.height);
+    const auto under = [this](const double* columns, int64_t x) { return x < size.width ? columns[x] : 0; };
     double square = 0, sum = 0;
-    for (int64_t x = 1 - tpl.width; x < n; ++x) {
-      const int64_t enters = x + tpl.width - 1;
-      if (enters < size.width) square += squares[enters], sum += sums[enters];
-      if (x > 0) square -= squares[x - 1], sum -= sums[x - 1];
-      if (x >= 0) to[x] = static_cast<float>(aroundMean ? square - sum * sum * share : square);
+    for (int64_t x = 0; x < tpl.width; ++x) square += squares[x], sum += sums[x];
+    constexpr int64_t most = 64;
+    double squareAt[most], sumAt[most];
+    for (int64_t x = 0; x < n; x += most) {
+      const int64_t count = std::min(most, n - x);
+      // Differences first: each sum waits for the one before it, and for a single addition.
+      for (int64_t i = 0; i < count; ++i) {
+        squareAt[i] = square, sumAt[i] = sum;
+        square += under(squares, x + i + tpl.width) - squares[x + i];
+        sum += under(sums, x + i + tpl.width) - sums[x + i];
+      }
+      for (int64_t i = 0; i < count; ++i)
+        to[x + i] = static_cast<float>(aroundMean ? squareAt[i] - sumAt[i] * sumAt[i] * share : squareAt[i]);
     }
   }
 
