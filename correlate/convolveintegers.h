@@ -12,17 +12,26 @@
 namespace ozri::wide {
 
 // Elements of two rows in turns, as words: so many at a time.
-template <class T> constexpr size_t paired = 16 / sizeof(T);
+template <class T> constexpr size_t paired = sizeof(T) == 1 ? 16 : lanes<int16_t>;
 template <class T> inline void pairSome(const T* upper, const T* lower, int32_t* to) {
-  const auto pairs = ozri::interleaved<T>(ozri::load(upper), ozri::load(lower));
-  for (const auto& some : {pairs.low, pairs.high}) {
-    if constexpr (sizeof(T) == 2) {
-      ozri::store(ozri::bits<int32_t>(some), to), to += 4;
-    } else if constexpr (vectorSize == 16) {
-      const auto words = widen(some);
-      store(bits<int32_t>(words.low), to), store(bits<int32_t>(words.high), to + 4), to += 8;
+  if constexpr (sizeof(T) == 2) {
+    const auto pairs = interleaved<int32_t>(load(upper), load(lower));
+    if constexpr (vectorSize == 16) {
+      store(pairs.low, to), store(pairs.high, to + 4);
     } else {
-      store(bits<int32_t>(hn::PromoteTo(Tag<int16_t>(), some)), to), to += 8;
+      store(hn::ConcatLowerLower(Tag<int32_t>(), pairs.high, pairs.low), to);
+      store(hn::ConcatUpperUpper(Tag<int32_t>(), pairs.high, pairs.low), to + 8);
+    }
+  } else {
+    const auto pairs = ozri::interleaved<T>(ozri::load(upper), ozri::load(lower));
+    for (const auto& some : {pairs.low, pairs.high}) {
+      if constexpr (vectorSize == 16) {
+        const auto words = widen(some);
+        store(bits<int32_t>(words.low), to), store(bits<int32_t>(words.high), to + 4);
+      } else {
+        store(bits<int32_t>(hn::PromoteTo(Tag<int16_t>(), some)), to);
+      }
+      to += 8;
     }
   }
 }

@@ -11,62 +11,70 @@
 #include "core/simd.h"
 #include "ozri/convolution.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
-// Sixteen sums side by side.
+// Sixteen places side by side: their words, and sums of those.
+constexpr int vectors = 16 / lanes<uint16_t>;
 struct Sums32 {
-  Vec<uint32_t> part[4];
+  Pair<uint32_t> part[vectors];
+
+  void add(int i, Vec<uint16_t> words) {
+    const auto wider = widen(words);
+    part[i].low = part[i].low + bits<uint32_t>(wider.low), part[i].high = part[i].high + bits<uint32_t>(wider.high);
+  }
+  void store(uint32_t* to) const {
+    for (const auto& sums : part) {
+      storeHalves(sums.low, to, to + 8), storeHalves(sums.high, to + 4, to + 12);
+      to += lanes<uint16_t>;
+    }
+  }
 };
 
 // Both differences, of which one stops at 0.
 template <class V> V difference(V a, V b) { return hn::Or(hn::SaturatedSub(a, b), hn::SaturatedSub(b, a)); }
 
 // Signed words keep their distances when both ends of their range move to 0 and above.
-Vec<uint16_t> eight(const uint16_t* p) { return load(p); }
-Vec<uint16_t> eight(const int16_t* p) { return hn::Xor(bits<uint16_t>(load(p)), splat<uint16_t>(0x8000)); }
+Vec<uint16_t> words(const uint16_t* p) { return load(p); }
+Vec<uint16_t> words(const int16_t* p) { return hn::Xor(bits<uint16_t>(load(p)), splat<uint16_t>(0x8000)); }
 Vec<uint16_t> everywhere(uint16_t v) { return splat(v); }
 Vec<uint16_t> everywhere(int16_t v) { return splat<uint16_t>(static_cast<uint16_t>(v ^ -0x8000)); }
-
-void add(Sums32& sums, int part, Vec<uint16_t> words) {
-  const auto wide = widen(words);
-  sums.part[part] = sums.part[part] + bits<uint32_t>(wide.low);
-  sums.part[part + 1] = sums.part[part + 1] + bits<uint32_t>(wide.high);
-}
 
 // A row of the template against sixteen places of the image.
 template <class T> void addRow(Sums32& sums, const T* src, const T* tpl, int width) {
   for (int x = 0; x < width; ++x) {
     const auto pixel = everywhere(loadOne<T>(tpl + x));
-    add(sums, 0, difference(eight(src + x), pixel));
-    add(sums, 2, difference(eight(src + x + 8), pixel));
+    for (int i = 0; i < vectors; ++i) sums.add(i, difference(words(src + x + i * lanes<T>), pixel));
   }
 }
 // Fewer than sixteen columns of bytes, whose differences add up in words.
 void addRow(Sums32& sums, const uint8_t* src, const uint8_t* tpl, int width) {
-  auto low = zero<uint16_t>(), high = zero<uint16_t>();
+  Vec<uint16_t> all[vectors];
+  for (auto& words : all) words = zero<uint16_t>();
   for (int x = 0; x < width; ++x) {
-    const auto words = widen(difference(load(src + x), splat(loadOne<uint8_t>(tpl + x))));
-    low = low + bits<uint16_t>(words.low), high = high + bits<uint16_t>(words.high);
+    const auto pixel = splat<uint16_t>(loadOne<uint8_t>(tpl + x));
+    for (int i = 0; i < vectors; ++i)
+      all[i] = all[i] + difference(loadAs<uint16_t>(src + x + i * lanes<uint16_t>), pixel);
   }
-  add(sums, 0, low), add(sums, 2, high);
+  for (int i = 0; i < vectors; ++i) sums.add(i, all[i]);
 }
 
 // Four places of bytes, for templates of at least sixteen columns: there is an instruction for eight differences of a
 // single place.
-void addRow(Vec<uint64_t> (&sums)[4], const uint8_t* src, const uint8_t* tpl, int width) {
+using Halves = ozri::Vec<uint64_t>;
+void addRow(Halves (&sums)[4], const uint8_t* src, const uint8_t* tpl, int width) {
   auto add = [&](int x, auto counted) {
-    const auto pixels = counted(load(tpl + x));
+    const auto pixels = counted(ozri::load(tpl + x));
     for (int i = 0; i < 4; ++i)
-      sums[i] = sums[i] + Vec<uint64_t>{_mm_sad_epu8(counted(load(src + x + i)).raw, pixels.raw)};
+      sums[i] = sums[i] + Halves{_mm_sad_epu8(counted(ozri::load(src + x + i)).raw, pixels.raw)};
   };
   int x = 0;
-  for (; x + 16 <= width; x += 16) add(x, [](Vec<uint8_t> v) { return v; });
+  for (; x + 16 <= width; x += 16) add(x, [](auto v) { return v; });
   if (x == width) return;
   // The last sixteen columns, without those that have been counted.
-  const auto isNew = hn::Iota(Tag<int8_t>(), 0) > splat(static_cast<int8_t>(15 - (width - x)));
-  const auto rest = bits<uint8_t>(hn::VecFromMask(isNew));
-  add(width - 16, [=](Vec<uint8_t> v) { return v & rest; });
+  const auto isNew = hn::Iota(ozri::Tag<int8_t>(), 0) > ozri::splat(static_cast<int8_t>(15 - (width - x)));
+  const auto rest = ozri::bits<uint8_t>(hn::VecFromMask(isNew));
+  add(width - 16, [=](auto v) { return v & rest; });
 }
 
 // Divided by 2^shift, halves to even numbers, and clamped.
@@ -87,19 +95,21 @@ template <class T> struct Matching {
     for (int left = 0; left < size.width; left += most) {
       const int width = std::min(size.width - left, most), rows = most / width;
       for (int top = 0; top < size.height; top += rows) {
-        Sums32 some = {zero<uint32_t>(), zero<uint32_t>(), zero<uint32_t>(), zero<uint32_t>()};
+        Sums32 some;
+        for (auto& part : some.part) part = {zero<uint32_t>(), zero<uint32_t>()};
         for (int j = top; j < std::min(size.height, top + rows); ++j)
           addRow(some, src.row(y + j) + x + left, tpl.row(j) + left, width);
         uint32_t each[16];
-        for (int i = 0; i < 4; ++i) store(some.part[i], each + 4 * i);
+        some.store(each);
         for (int i = 0; i < 16; ++i) sums[i] += each[i];
       }
     }
   }
   void four(int x, int y, uint64_t* sums) const {
-    Vec<uint64_t> halves[4] = {zero<uint64_t>(), zero<uint64_t>(), zero<uint64_t>(), zero<uint64_t>()};
+    Halves halves[4];
+    for (auto& sum : halves) sum = ozri::zero<uint64_t>();
     for (int j = 0; j < size.height; ++j) addRow(halves, src.row(y + j) + x, tpl.row(j), size.width);
-    for (int i = 0; i < 4; ++i) sums[i] = hn::GetLane(hn::SumOfLanes(Tag<uint64_t>(), halves[i]));
+    for (int i = 0; i < 4; ++i) sums[i] = hn::GetLane(hn::SumOfLanes(ozri::Tag<uint64_t>(), halves[i]));
   }
   uint64_t single(int x, int y) const {
     uint64_t sum = 0;
@@ -131,15 +141,16 @@ template <class T> struct Matching {
   }
 };
 
-// Floats, four places at a time or a single one. Fixed: four sums take the columns in turn, and a fifth the last ones.
+// Floats, a vector of places at a time or a single one. Fixed: four sums take the columns in turn, and a fifth the last
+// ones.
 template <class V> V get(const float* p) {
   if constexpr (std::is_same_v<V, float>)
     return loadOne<float>(p);
   else
-    return load(p);
+    return hn::LoadU(hn::DFromV<V>(), p);
 }
 float distance(float a, float b) { return std::abs(a - b); }
-Vec<float> distance(float a, Vec<float> b) { return hn::Abs(splat(a) - b); }
+template <class V> V distance(float a, V b) { return hn::Abs(hn::Set(hn::DFromV<V>(), a) - b); }
 
 template <> struct Matching<float> {
   Image<const float> src, tpl;
@@ -159,13 +170,16 @@ template <> struct Matching<float> {
   }
 
   void operator()(int y, int results, float* dst, int) const {
-    if (results < 4)
-      for (int x = 0; x < results; ++x) storeOne<float>(at<float>(x, y), dst + x);
-    else
-      for (int x = 0; x < results; x += 4) {
-        const int from = std::min(x, results - 4);
+    const int some = results >= int(lanes<float>) ? lanes<float> : results >= 4 ? 4 : 1;
+    for (int x = 0; x < results; x += some) {
+      const int from = std::min(x, results - some);
+      if (some == lanes<float>)
         store(at<Vec<float>>(from, y), dst + from);
-      }
+      else if (some == 4)
+        ozri::store(at<ozri::Vec<float>>(from, y), dst + from);
+      else
+        storeOne<float>(at<float>(from, y), dst + from);
+    }
   }
 };
 
@@ -214,9 +228,9 @@ Status match(const T* src, int32_t srcStep, RoiSize srcSize, const T* tpl, int32
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriSADGetBufferSize(RoiSize srcSize, RoiSize tplSize, DataType dataType, int32_t channels,
                                        int32_t algType, int32_t* bufferSize) {
