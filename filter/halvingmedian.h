@@ -9,7 +9,7 @@
 #include "core/simd.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 // Of 16-bit elements a mask may hold 32767. Where the centre of a window is NaN, so is the result; other NaNs count as
 // low.
@@ -123,4 +123,4 @@ class HalvingMedian {
   int distance;
 };
 
-}  // namespace ozri
+}  // namespace ozri::wide

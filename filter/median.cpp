@@ -13,7 +13,7 @@
 #include "filter/linear.h"
 #include "filter/medians.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Whether a mask has a network.
@@ -128,9 +128,9 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriFilterMedianBorderGetBufferSize(RoiSize roiSize, RoiSize maskSize, DataType dataType,
                                                       int32_t numChannels, int32_t* bufferSize) {
@@ -141,7 +141,11 @@ extern "C" Status ozriFilterMedianBorderGetBufferSize(RoiSize roiSize, RoiSize m
                       require(dataType == DataType8u || words || (floats && numChannels == 1), StatusDataTypeError)}))
     return s;
   *bufferSize = 0;
-  return ozri::bufferSize(roiSize, maskSize, numChannels, floats ? 4 : words ? 2 : 1).report(bufferSize, INT32_MAX);
+  return ozri::wide::bufferSize(roiSize, maskSize, numChannels,
+                                floats  ? 4
+                                : words ? 2
+                                        : 1)
+      .report(bufferSize, INT32_MAX);
 }
 
 #define MEDIAN_ONE(name, T)                                                                             \

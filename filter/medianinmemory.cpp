@@ -11,7 +11,7 @@
 #include "ozri/median.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 template <class Layout, class T, class Kernel>
@@ -23,27 +23,14 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Reac
 
 // ---- Crosses and colours ----
 
-Status checkSquare(const void* src, int srcStep, const void* dst, int dstStep, RoiSize size, MaskSize mask) {
-  return firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep),
-                     require(mask == Mask3x3 || mask == Mask5x5, StatusMaskSizeError)});
-}
-
-template <class Layout, class T>
-Status medianCross(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MaskSize mask) {
-  if (Status s = checkSquare(src, srcStep, dst, dstStep, size, mask)) return s;
-  constexpr int apart = Layout::channels;
+template <template <int side, int distance> class Median, class Layout, class T>
+Status medianInSquare(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MaskSize mask) {
+  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep),
+                             require(mask == Mask3x3 || mask == Mask5x5, StatusMaskSizeError)}))
+    return s;
   if (mask == Mask3x3)
-    return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), CrossMedian<1, apart>());
-  return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), CrossMedian<2, apart>());
-}
-
-template <class Layout, class T>
-Status medianColor(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MaskSize mask) {
-  if (Status s = checkSquare(src, srcStep, dst, dstStep, size, mask)) return s;
-  constexpr int channels = Layout::channels;
-  if (mask == Mask3x3)
-    return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), ColourMedian<3, channels>());
-  return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), ColourMedian<5, channels>());
+    return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), Median<3, Layout::channels>());
+  return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), Median<5, Layout::channels>());
 }
 
 // ---- Floats under any mask ----
@@ -144,21 +131,21 @@ struct MedianOfThree {
 };
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
-#define MEDIAN_SQUARE(name, T, function)                                                                           \
+#define MEDIAN_SQUARE(name, T, Median, Layout)                                                                     \
   extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask) { \
-    return function(src, srcStep, dst, dstStep, roiSize, mask);                                                    \
+    return medianInSquare<Median, Layout>(src, srcStep, dst, dstStep, roiSize, mask);                              \
   }
 #define MEDIAN_CROSS(name, T)                   \
-  MEDIAN_SQUARE(name##_C1R, T, medianCross<C1>) \
-  MEDIAN_SQUARE(name##_C3R, T, medianCross<C3>) \
-  MEDIAN_SQUARE(name##_AC4R, T, medianCross<AC4>)
-#define MEDIAN_COLOR(name, T)                   \
-  MEDIAN_SQUARE(name##_C3R, T, medianColor<C3>) \
-  MEDIAN_SQUARE(name##_AC4R, T, medianColor<AC4>)
+  MEDIAN_SQUARE(name##_C1R, T, CrossMedian, C1) \
+  MEDIAN_SQUARE(name##_C3R, T, CrossMedian, C3) \
+  MEDIAN_SQUARE(name##_AC4R, T, CrossMedian, AC4)
+#define MEDIAN_COLOR(name, T)                    \
+  MEDIAN_SQUARE(name##_C3R, T, ColourMedian, C3) \
+  MEDIAN_SQUARE(name##_AC4R, T, ColourMedian, AC4)
 
 MEDIAN_CROSS(ozriFilterMedianCross_8u, uint8_t)
 MEDIAN_CROSS(ozriFilterMedianCross_16u, uint16_t)
@@ -197,12 +184,12 @@ extern "C" Status ozriFilterMedianWeightedCenter3x3_8u_C1R(const uint8_t* src, i
 
 extern "C" Status ozriFilterMedianGetBufferSize_32f(RoiSize roiSize, RoiSize maskSize, uint32_t numChannels,
                                                     int32_t* bufferSize) {
-  return ozri::bufferSize(roiSize, maskSize, numChannels, bufferSize, 4, 0);
+  return ozri::wide::bufferSize(roiSize, maskSize, numChannels, bufferSize, 4, 0);
 }
 // Fixed: room for seventeen windows, though one does.
 extern "C" Status ozriFilterMedianGetBufferSize_64f(RoiSize roiSize, RoiSize maskSize, uint32_t numChannels,
                                                     int32_t* bufferSize) {
-  return ozri::bufferSize(roiSize, maskSize, numChannels, bufferSize, 136, 136);
+  return ozri::wide::bufferSize(roiSize, maskSize, numChannels, bufferSize, 136, 136);
 }
 
 extern "C" Status ozriFilterMedian_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
@@ -225,7 +212,7 @@ extern "C" Status ozriMedian_8u_P3C1R(const uint8_t* const src[3], int32_t srcSt
                                       RoiSize roiSize) {
   if (Status s = firstError({pointers(src, dst), sides(roiSize)})) return s;
   if (Status s = pointers(src[0], src[1], src[2])) return s;
-  forEach<C1>(roiSize, Image(dst, dstStep), MedianOfThree(), Image(src[0], srcStep), Image(src[1], srcStep),
-              Image(src[2], srcStep));
+  ozri::wide::forEach<C1>(roiSize, Image(dst, dstStep), MedianOfThree(), Image(src[0], srcStep), Image(src[1], srcStep),
+                          Image(src[2], srcStep));
   return StatusOk;
 }

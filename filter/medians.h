@@ -14,7 +14,7 @@
 #include "core/simd.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 namespace network {
 
@@ -134,10 +134,11 @@ template <int length> struct ColumnMedian {
   }
 };
 
-// The elements at most one or two away along the row and the column.
-template <int reach, int distance> struct CrossMedian {
+// The elements of a square's middle row and column.
+template <int side, int distance> struct CrossMedian {
   template <class T> void operator()(const auto& window, T* to, size_t n) const {
-    eachVector(to, n, [rows = Rows<T, 2 * reach + 1>(window)](size_t x) {
+    constexpr int reach = side / 2;
+    eachVector(to, n, [rows = Rows<T, side>(window)](size_t x) {
       auto along = [&rows, x](int i) { return loadKeys(rows.first[reach] + x + (reach + i) * distance); };
       auto down = [&rows, x](int i) { return loadKeys(rows.first[reach + i] + x + reach * distance); };
       if constexpr (reach == 1) {
@@ -168,6 +169,19 @@ template <int weight> struct WeightedCentreMedian {
   }
 };
 
+// A vector from byte `first` on, and as much of the next one in the row.
+template <size_t first, class V> inline V shifted(V v, V next) {
+  const hn::DFromV<V> tag;
+  if constexpr (vectorSize == 16) {
+    return hn::CombineShiftRightBytes<first>(tag, next, v);
+  } else {
+    const V middle = hn::ConcatLowerUpper(tag, next, v);
+    if constexpr (first == 16) return middle;
+    if constexpr (first < 16) return hn::CombineShiftRightBytes<first>(tag, middle, v);
+    if constexpr (first > 16) return hn::CombineShiftRightBytes<first - 16>(tag, next, middle);
+  }
+}
+
 // The median of side x side elements whose neighbours in a row lie `distance` elements apart. Each column is sorted
 // once, for all the windows that it belongs to.
 template <int side, int distance> struct SquareMedian {
@@ -192,8 +206,7 @@ template <int side, int distance> struct SquareMedian {
       for (size_t i = 0; i < more; ++i) columns.part[i] = sorted(rows, at + i * step);
       columns.part[more] = sorted(rows, at + reach);
       for (auto& rank : columns.part[more].rank)
-        rank =
-            bits<Key<T>>(hn::ShiftRightBytes<(more * step - reach) * sizeof(T)>(Tag<uint8_t>(), bits<uint8_t>(rank)));
+        rank = shifted<(more * step - reach) * sizeof(T)>(rank, zero<Key<T>>());
       storeKeys(columns.median(), to + at);
     }
   }
@@ -213,11 +226,11 @@ template <int side, int distance> struct SquareMedian {
     Sorted<Vec<Key<T>>> part[more + 1];
 
     template <int column> Vec<Key<T>> get(int rank) const {
-      constexpr size_t byte = column * distance * sizeof(T), first = byte / 16;
-      if constexpr (byte % 16 == 0)
+      constexpr size_t byte = column * distance * sizeof(T), first = byte / vectorSize;
+      if constexpr (byte % vectorSize == 0)
         return part[first].rank[rank];
       else
-        return hn::CombineShiftRightBytes<byte % 16>(Tag<Key<T>>(), part[first + 1].rank[rank], part[first].rank[rank]);
+        return shifted<byte % vectorSize>(part[first].rank[rank], part[first + 1].rank[rank]);
     }
     Vec<Key<T>> median() const {
       return network::medianOfColumns(
@@ -227,4 +240,4 @@ template <int side, int distance> struct SquareMedian {
   };
 };
 
-}  // namespace ozri
+}  // namespace ozri::wide

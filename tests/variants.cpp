@@ -209,6 +209,18 @@ template <class T, class Hog> void runHog(const char* name, Hog hog) {
 }
 
 // Functions that take more than arbitrary numbers.
+template <auto median, int side, class T>
+OzriStatus medians(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize size) {
+  char buffer[1 << 16];
+  return median(src, srcStep, dst, dstStep, size, {side, side}, BorderReplicate, {}, buffer);
+}
+template <auto filter, OzriDataType type, int channels, class T>
+OzriStatus bilateral(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize size) {
+  char buffer[1 << 16], block[1 << 13];
+  auto* spec = reinterpret_cast<OzriBilateralBorderSpec*>(block);
+  ozriFilterBilateralBorderInit(BilateralGaussian, size, 3, type, channels, NormL1, 900, 9, spec);
+  return filter(src, srcStep, dst, dstStep, size, BorderReplicate, nullptr, spec, buffer);
+}
 constexpr RoiSize kernelSize = {3, 2};
 template <auto conv, class T, class... Divisor>
 OzriStatus convolve(const T* src, int32_t srcStep, RoiSize size, const T* kernel, int32_t kernelStep, T* dst,
@@ -270,6 +282,12 @@ int main() {
   RUN(ozriConvert_64f8u_C1RSfs) RUN(ozriConvert_64f16s_C1RSfs) RUN_LAYOUTS(ozriScale_16s8u, R)
   RUN(ozriScaleC_8u_C1R) RUN(ozriScaleC_16u32f_C1R) RUN(ozriScaleC_64f32s_C1R) RUN(ozriScaleC_32f64f_C1R)
   RUN(ozriAlphaPremul_8u_AC4R) RUN(ozriAlphaPremul_16u_AC4R)
+  run("ozriFilterMedianBorder_8u_C1R 3x3", medians<ozriFilterMedianBorder_8u_C1R, 3, uint8_t>);
+  run("ozriFilterMedianBorder_8u_C3R 5x5", medians<ozriFilterMedianBorder_8u_C3R, 5, uint8_t>);
+  run("ozriFilterMedianBorder_8u_C1R 9x9", medians<ozriFilterMedianBorder_8u_C1R, 9, uint8_t>);
+  run("ozriFilterMedianBorder_16u_C3R 7x7", medians<ozriFilterMedianBorder_16u_C3R, 7, uint16_t>);
+  run("ozriFilterBilateralBorder_8u_C1R", bilateral<ozriFilterBilateralBorder_8u_C1R, DataType8u, 1, uint8_t>);
+  run("ozriFilterBilateralBorder_8u_C3R", bilateral<ozriFilterBilateralBorder_8u_C3R, DataType8u, 3, uint8_t>);
   run("ozriConv_8u_C1R", convolve<ozriConv_8u_C1R, uint8_t, int32_t>);
   run("ozriConv_16s_C3R", convolve<ozriConv_16s_C3R, int16_t, int32_t>);
   run("ozriConv_32f_C1R", convolve<ozriConv_32f_C1R, float>);
