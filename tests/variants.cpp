@@ -9,7 +9,9 @@
 #include <cstdlib>
 #include <cstring>
 #include <limits>
+#include <list>
 #include <random>
+#include <span>
 #include <tuple>
 #include <type_traits>
 #include <vector>
@@ -33,7 +35,7 @@ template <class T> T arbitrary() {
   return static_cast<T>(static_cast<int32_t>(bits)) / (bits % 2 ? T(0x1p24) : T(0x1p30));
 }
 
-uint64_t sumOf(const std::vector<uint8_t>& all, uint64_t sum) {
+uint64_t sumOf(std::span<const uint8_t> all, uint64_t sum) {
   for (uint8_t byte : all) sum = (sum ^ byte) * 0x100000001B3;
   return sum;
 }
@@ -52,12 +54,12 @@ class Arguments {
       using E = std::remove_const_t<std::remove_pointer_t<T>>;
       using Number = std::conditional_t<std::is_same_v<E, OzriComplex32f>, float, E>;
       using Element = std::conditional_t<std::is_void_v<E>, uint8_t, Number>;
-      auto& image = images.emplace_back(bytes);
+      uint8_t* image = images.emplace_back().bytes;
       for (size_t i = 0; i + sizeof(Element) <= bytes; i += sizeof(Element)) {
         const Element element = arbitrary<Element>();
-        std::memcpy(image.data() + i, &element, sizeof element);
+        std::memcpy(image + i, &element, sizeof element);
       }
-      return reinterpret_cast<T>(image.data());
+      return reinterpret_cast<T>(image);
     } else if constexpr (std::is_same_v<T, RoiSize>) {
       return size;
     } else if constexpr (std::is_enum_v<T>) {
@@ -71,14 +73,18 @@ class Arguments {
 
   uint64_t sum() const {
     uint64_t sum = 0;
-    for (const auto& image : images) sum = sumOf(image, sum);
+    for (const Memory& image : images) sum = sumOf(image.bytes, sum);
     return sum;
   }
 
  private:
   RoiSize size;
   bool hadImage = false;
-  std::vector<std::vector<uint8_t>> images;
+  // What lies in a work buffer begins at a boundary, so where the buffer lies would show in the sum.
+  struct alignas(64) Memory {
+    uint8_t bytes[::bytes];
+  };
+  std::list<Memory> images;
 };
 
 template <class... T> void run(const char* name, OzriStatus (*function)(T...)) {
