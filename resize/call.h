@@ -22,7 +22,7 @@ template <class T> struct ResizeCall {
   void* buffer;
   ResizeSpec::Identifier identifier;
 
-  const ResizeSpec& spec() const { return *atBoundary64<ResizeSpec>(block); }
+  const ResizeSpec& spec() const { return ResizeSpec::in(block); }
 };
 
 // Whether weights of this type serve images of T. Those of DataType16s serve 8-bit ones only.
@@ -52,10 +52,7 @@ inline Status sizeAdjusted(const ResizeSpec& spec, RoiSize tile) {
 constexpr Interpolation withAntialiasing{};
 
 template <class T> Status check(const ResizeCall<T>& call, Interpolation method) {
-  if (Status s = pointers(call.src, call.dst, call.block, call.buffer)) return s;
-  const RoiSize size = call.dstSize;
-  if (size.width == 0 || size.height == 0) return StatusWarnNoOperation;
-
+  if (Status s = firstError({pointers(call.src, call.dst, call.block, call.buffer), notEmpty(call.dstSize)})) return s;
   const ResizeSpec& spec = call.spec();
   const bool served = serves<T>(spec.workingType);
   // Fixed: a wrong type of weights shows first of all, or last. Records with antialiasing never have one.
@@ -63,7 +60,7 @@ template <class T> Status check(const ResizeCall<T>& call, Interpolation method)
   const int32_t element = sizeof(T);
   return firstError({
       require(spec.identifier == call.identifier && (served || !early), StatusSpecMismatch),
-      sides(size),
+      sides(call.dstSize),
       require(call.srcStep % element == 0 && call.dstStep % element == 0, StatusStepError),
       offsetInside(spec, call.dstOffset),
       require((spec.antialias != 0) == (method == withAntialiasing), StatusNotSupported),
@@ -71,19 +68,21 @@ template <class T> Status check(const ResizeCall<T>& call, Interpolation method)
   });
 }
 
+// The whole image whose pixel `at` has its first element at p.
+template <class T> Image<T> wholeImage(T* p, int32_t step, Point at, int channels) {
+  Image<T> image(p - static_cast<ptrdiff_t>(at.x) * channels, step);
+  image.first = image.row(-static_cast<ptrdiff_t>(at.y));
+  return image;
+}
+
 // The part of the call's tile that lies in the destination.
 template <class T> Tile<T> tile(const ResizeCall<T>& call, int channels) {
   const ResizeSpec& spec = call.spec();
-  const Point at = call.dstOffset;
-  const auto atPixel = [&](auto* first, int32_t step, int32_t x, int32_t y) {
-    Image image(first - static_cast<ptrdiff_t>(x) * channels, step);
-    image.first = image.row(-static_cast<ptrdiff_t>(y));
-    return image;
-  };
-  return {atPixel(call.src, call.srcStep, spec.origin(spec.axisX, at.x), spec.origin(spec.axisY, at.y)),
-          atPixel(call.dst, call.dstStep, at.x, at.y),
-          {at.x, at.x + std::min(call.dstSize.width, spec.axisX.dstSize - at.x)},
-          {at.y, at.y + std::min(call.dstSize.height, spec.axisY.dstSize - at.y)},
+  const Point at = call.dstOffset, from{spec.origin(spec.axisX, at.x), spec.origin(spec.axisY, at.y)};
+  return {wholeImage(call.src, call.srcStep, from, channels),
+          wholeImage(call.dst, call.dstStep, at, channels),
+          spec.axisX.positions(at.x, call.dstSize.width),
+          spec.axisY.positions(at.y, call.dstSize.height),
           channels,
           call.buffer};
 }
@@ -107,6 +106,12 @@ template <class Weight> Taps<Weight> rowTaps(const ResizeSpec& spec, int each, B
 }
 
 }  // namespace ozri
+
+// For initialisations and queries that are the same for images of all types but 64f.
+#define OZRI_SAME_FOR_OTHERS(stem)  \
+  OZRI_ALIAS(stem##_16u, stem##_8u) \
+  OZRI_ALIAS(stem##_16s, stem##_8u) \
+  OZRI_ALIAS(stem##_32f, stem##_8u)
 
 // One line for each name stem: ozriResizeLinear_8u_C1 gives ozriResizeLinear_8u_C1R and ozriResizeLinear_8u_C1R_L.
 // `function` gets a ResizeCall and the border.

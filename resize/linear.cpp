@@ -13,12 +13,7 @@ namespace {
 // ---- Initialisation
 
 template <class Weight> Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block) {
-  ResizeSpecWriter writer(block, {identifier,
-                                  workingType<Weight>,
-                                  InterpolationLinear,
-                                  0,
-                                  {src.width, dst.width, 1},
-                                  {src.height, dst.height, 1}});
+  ResizeSpecWriter writer(block, ResizeSpec::of(identifier, workingType<Weight>, InterpolationLinear, src, dst, 1));
   for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX})
     writer.taps<Weight>(*axis, 1, [](double fraction, Weight* weight) {
       *weight = std::is_integral_v<Weight> ? inIntegers(fraction) : static_cast<Weight>(fraction);

@@ -6,18 +6,9 @@
 namespace ozri {
 namespace {
 
-Status check(RoiSize src, RoiSize dst, const void* block) { return firstError({pointers(block), bothSizes(src, dst)}); }
-
-Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block) {
-  ResizeSpecWriter writer(
-      block,
-      {identifier, DataType32f, InterpolationNearest, 0, {src.width, dst.width, 0}, {src.height, dst.height, 0}});
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
-    int32_t* index = writer.table<int32_t>(axis->indexTable, axis->dstSize);
-    const double ratio = static_cast<double>(axis->srcSize) / axis->dstSize;
-    // A centre right between two pixels takes the lower one.
-    for (int32_t i = 0; i < axis->dstSize; ++i) index[i] = static_cast<int32_t>((i + 0.5) * ratio - 0.0000000001);
-  }
+Status initialise(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block, Status more = StatusOk) {
+  if (Status s = firstError({pointers(block), bothSizes(src, dst), more})) return s;
+  ResizeSpecWriter(block, ResizeSpec::of(identifier, DataType32f, InterpolationNearest, src, dst, 0)).nearest();
   return StatusOk;
 }
 
@@ -37,17 +28,12 @@ template <int channels, class T> Status nearest(const ResizeCall<T>& call) {
 using namespace ozri;
 
 extern "C" Status ozriResizeNearestInit_8u(RoiSize srcSize, RoiSize dstSize, void* spec) {
-  if (Status s = check(srcSize, dstSize, spec)) return s;
-  return writeSpec(srcSize, dstSize, ResizeSpec::Plain, spec);
+  return initialise(srcSize, dstSize, ResizeSpec::Plain, spec);
 }
-OZRI_ALIAS(ozriResizeNearestInit_16u, ozriResizeNearestInit_8u)
-OZRI_ALIAS(ozriResizeNearestInit_16s, ozriResizeNearestInit_8u)
-OZRI_ALIAS(ozriResizeNearestInit_32f, ozriResizeNearestInit_8u)
-
+OZRI_SAME_FOR_OTHERS(ozriResizeNearestInit)
 extern "C" Status ozriResizeNearestInit_L(RoiSize srcSize, RoiSize dstSize, DataType dataType, void* spec) {
-  if (Status s = firstError({check(srcSize, dstSize, spec), imageType(dataType), wideSizes(srcSize, dstSize)}))
-    return s;
-  return writeSpec(srcSize, dstSize, ResizeSpec::Wide, spec);
+  return initialise(srcSize, dstSize, ResizeSpec::Wide, spec,
+                    firstError({imageType(dataType), wideSizes(srcSize, dstSize)}));
 }
 
 OZRI_RESIZE_WITHIN(ozriResizeNearest_8u_C1, uint8_t, nearest<1>)

@@ -114,9 +114,8 @@ Status check(const ResizeSpec& spec, ResizeSpec::Identifier identifier, bool is6
 
 Status getBufferSize(const void* block, RoiSize tile, uint32_t channels, int32_t* size,
                      ResizeSpec::Identifier identifier, bool is64f = false) {
-  if (Status s = pointers(block, size)) return s;
-  if (tile.width == 0 || tile.height == 0) return StatusWarnNoOperation;
-  const ResizeSpec& spec = *atBoundary64<ResizeSpec>(block);
+  if (Status s = firstError({pointers(block, size), notEmpty(tile)})) return s;
+  const ResizeSpec& spec = ResizeSpec::in(block);
   if (Status s =
           firstError({check(spec, identifier, is64f),
                       require(channels == 1 || channels == 3 || channels == 4, StatusChannelCountError), sides(tile)}))
@@ -130,7 +129,7 @@ Status getBufferSize(const void* block, RoiSize tile, uint32_t channels, int32_t
 
 Status getBorderSize(const void* block, BorderSize* size, ResizeSpec::Identifier identifier, bool is64f = false) {
   if (Status s = pointers(block, size)) return s;
-  const ResizeSpec& spec = *atBoundary64<ResizeSpec>(block);
+  const ResizeSpec& spec = ResizeSpec::in(block);
   if (Status s = check(spec, identifier, is64f)) return s;
   *size = {spec.axisX.halfLength, spec.axisY.halfLength, spec.axisX.halfLength, spec.axisY.halfLength};
   return StatusOk;
@@ -139,7 +138,7 @@ Status getBorderSize(const void* block, BorderSize* size, ResizeSpec::Identifier
 Status getSrcOffset(const void* block, Point dstOffset, Point* srcOffset, ResizeSpec::Identifier identifier,
                     bool is64f = false) {
   if (Status s = pointers(block, srcOffset)) return s;
-  const ResizeSpec& spec = *atBoundary64<ResizeSpec>(block);
+  const ResizeSpec& spec = ResizeSpec::in(block);
   if (Status s = firstError({check(spec, identifier, is64f), offsetInside(spec, dstOffset)})) return s;
   *srcOffset = {spec.origin(spec.axisX, dstOffset.x), spec.origin(spec.axisY, dstOffset.y)};
   return StatusOk;
@@ -148,11 +147,11 @@ Status getSrcOffset(const void* block, Point dstOffset, Point* srcOffset, Resize
 Status getSrcRoi(const void* block, Point dstOffset, RoiSize dstSize, Point* srcOffset, RoiSize* srcSize,
                  ResizeSpec::Identifier identifier, bool is64f = false) {
   if (Status s = firstError({pointers(block, srcOffset, srcSize), sides(dstSize)})) return s;
-  const ResizeSpec& spec = *atBoundary64<ResizeSpec>(block);
+  const ResizeSpec& spec = ResizeSpec::in(block);
   if (Status s = firstError({check(spec, identifier, is64f), offsetInside(spec, dstOffset)})) return s;
   // The source positions of the centres from the first to the last: the taps beyond are the border.
   const auto length = [&](const ResizeAxis& axis, int32_t offset, int32_t length) {
-    const int32_t last = offset + std::min(length, axis.dstSize - offset) - 1;
+    const int32_t last = axis.positions(offset, length).end - 1;
     const bool whole = last == axis.dstSize - 1 && spec.method != InterpolationSuper;
     const int32_t end = whole ? axis.srcSize : spec.lastCentre(axis, last) + 1;
     return std::max(end - spec.origin(axis, offset), 1);
@@ -179,18 +178,14 @@ extern "C" Status ozriResizeGetSize_L(RoiSize srcSize, RoiSize dstSize, DataType
                                       int32_t antialiasing, int32_t* specSize, int32_t* initBufSize) {
   return getSize(srcSize, dstSize, dataType, interpolation, antialiasing, specSize, initBufSize, true);
 }
-OZRI_ALIAS(ozriResizeGetSize_16u, ozriResizeGetSize_8u)
-OZRI_ALIAS(ozriResizeGetSize_16s, ozriResizeGetSize_8u)
-OZRI_ALIAS(ozriResizeGetSize_32f, ozriResizeGetSize_8u)
+OZRI_SAME_FOR_OTHERS(ozriResizeGetSize)
 
 // For images of all types but 64f, for 64f, and for large ones.
 #define OZRI_SPEC_QUERY(stem, function, parameters, ...)                                             \
   extern "C" Status stem##_8u parameters { return function(__VA_ARGS__, ResizeSpec::Plain); }        \
   extern "C" Status stem##_64f parameters { return function(__VA_ARGS__, ResizeSpec::Plain, true); } \
   extern "C" Status stem##_L parameters { return function(__VA_ARGS__, ResizeSpec::Wide); }          \
-  OZRI_ALIAS(stem##_16u, stem##_8u)                                                                  \
-  OZRI_ALIAS(stem##_16s, stem##_8u)                                                                  \
-  OZRI_ALIAS(stem##_32f, stem##_8u)
+  OZRI_SAME_FOR_OTHERS(stem)
 
 OZRI_SPEC_QUERY(ozriResizeGetBufferSize, getBufferSize,
                 (const void* spec, RoiSize dstSize, uint32_t numChannels, int32_t* bufSize), spec, dstSize, numChannels,

@@ -34,6 +34,9 @@ struct ResizeAxis {
 
   double ratio() const { return static_cast<double>(srcFactor) / dstFactor; }
 
+  // As many positions of the destination from `at` on, or those that there are.
+  Range positions(int32_t at, int32_t length) const { return {at, at + std::min(length, dstSize - at)}; }
+
   // Super-sampling has tables for dstFactor positions, after which they repeat, with as many entries for each as a
   // position can cover at most.
   int32_t superSpan() const { return srcFactor / dstFactor + std::min(srcFactor % dstFactor, 2); }
@@ -48,6 +51,16 @@ struct ResizeSpec {
   Interpolation method;
   int32_t antialias;
   ResizeAxis axisX, axisY;
+
+  // With as many taps either way.
+  static ResizeSpec of(Identifier identifier, DataType workingType, Interpolation method, RoiSize src, RoiSize dst,
+                       int halfLength) {
+    return {
+        identifier, workingType, method, 0, {src.width, dst.width, halfLength}, {src.height, dst.height, halfLength}};
+  }
+
+  // The one in a caller's block.
+  static const ResizeSpec& in(const void* block) { return *atBoundary64<ResizeSpec>(block); }
 
   template <class T> const T* table(int32_t offset) const {
     return reinterpret_cast<const T*>(reinterpret_cast<const char*>(this) + offset);
@@ -68,11 +81,12 @@ struct ResizeSpec {
   }
 };
 
-// The checks of sizes that all initialisations make. Functions whose names end in _L have a limit too.
-inline Status bothSizes(RoiSize src, RoiSize dst) {
-  if (src.width == 0 || src.height == 0 || dst.width == 0 || dst.height == 0) return StatusWarnNoOperation;
-  return firstError({sides(src), sides(dst)});
+template <class... Size> constexpr Status notEmpty(Size... size) {
+  return require(((size.width != 0 && size.height != 0) && ...), StatusWarnNoOperation);
 }
+
+// The checks of sizes that all initialisations make. Functions whose names end in _L have a limit too.
+inline Status bothSizes(RoiSize src, RoiSize dst) { return firstError({notEmpty(src, dst), sides(src), sides(dst)}); }
 inline Status atLeast(int side, RoiSize size) {
   return require(size.width >= side && size.height >= side, StatusSizeError);
 }
@@ -105,6 +119,15 @@ class ResizeSpecWriter {
     const double ratio = axis.ratio();
     writeTaps(
         axis.dstSize, 0, [=](int i) { return (i + 0.5) * ratio - 0.5; }, index, weights, each, weigh);
+  }
+
+  // The index tables of the nearest neighbour. A centre right between two pixels takes the lower one.
+  void nearest() {
+    for (ResizeAxis* axis : {&spec->axisY, &spec->axisX}) {
+      int32_t* index = table<int32_t>(axis->indexTable, axis->dstSize);
+      const double ratio = axis->ratio();
+      for (int32_t i = 0; i < axis->dstSize; ++i) index[i] = static_cast<int32_t>((i + 0.5) * ratio - 1e-10);
+    }
   }
 
   ResizeSpec* const spec;

@@ -6,15 +6,10 @@
 namespace ozri {
 namespace {
 
-Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block) {
-  writeSuperSpec(
-      block, {identifier, DataType32f, InterpolationSuper, 0, {src.width, dst.width, 0}, {src.height, dst.height, 0}});
+Status initialise(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block, Status more = StatusOk) {
+  if (Status s = firstError({pointers(block), bothSizes(src, dst), noneGrows(src, dst), more})) return s;
+  writeSuperSpec(block, identifier, src, dst);
   return StatusOk;
-}
-
-Status check(RoiSize src, RoiSize dst, const void* block) {
-  return firstError({pointers(block), bothSizes(src, dst),
-                     require(src.width >= dst.width && src.height >= dst.height, StatusSizeError)});
 }
 
 template <int channels, class T> Status super(const ResizeCall<T>& call) {
@@ -30,17 +25,12 @@ template <int channels, class T> Status super(const ResizeCall<T>& call) {
 using namespace ozri;
 
 extern "C" Status ozriResizeSuperInit_8u(RoiSize srcSize, RoiSize dstSize, void* spec) {
-  if (Status s = check(srcSize, dstSize, spec)) return s;
-  return writeSpec(srcSize, dstSize, ResizeSpec::Plain, spec);
+  return initialise(srcSize, dstSize, ResizeSpec::Plain, spec);
 }
-OZRI_ALIAS(ozriResizeSuperInit_16u, ozriResizeSuperInit_8u)
-OZRI_ALIAS(ozriResizeSuperInit_16s, ozriResizeSuperInit_8u)
-OZRI_ALIAS(ozriResizeSuperInit_32f, ozriResizeSuperInit_8u)
-
+OZRI_SAME_FOR_OTHERS(ozriResizeSuperInit)
 extern "C" Status ozriResizeSuperInit_L(RoiSize srcSize, RoiSize dstSize, DataType dataType, void* spec) {
-  if (Status s = firstError({check(srcSize, dstSize, spec), wideSizes(srcSize, dstSize), imageType(dataType)}))
-    return s;
-  return writeSpec(srcSize, dstSize, ResizeSpec::Wide, spec);
+  return initialise(srcSize, dstSize, ResizeSpec::Wide, spec,
+                    firstError({wideSizes(srcSize, dstSize), imageType(dataType)}));
 }
 
 OZRI_RESIZE_WITHIN(ozriResizeSuper_8u_C1, uint8_t, super<1>)

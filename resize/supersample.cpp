@@ -32,8 +32,8 @@ void writeSuperTables(int srcPeriod, int dstPeriod, int span, int32_t* index, fl
   }
 }
 
-void writeSuperSpec(void* block, const ResizeSpec& header) {
-  ResizeSpecWriter writer(block, header);
+void writeSuperSpec(void* block, ResizeSpec::Identifier identifier, RoiSize src, RoiSize dst) {
+  ResizeSpecWriter writer(block, ResizeSpec::of(identifier, DataType32f, InterpolationSuper, src, dst, 0));
   for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
     const int64_t entries = static_cast<int64_t>(axis->dstFactor) * axis->superSpan();
     int32_t* index = writer.table<int32_t>(axis->indexTable, entries);

@@ -24,8 +24,12 @@ struct SuperAxis {
 // Writes the tables of an axis: span entries for each of dstPeriod positions.
 void writeSuperTables(int srcPeriod, int dstPeriod, int span, int32_t* index, float* weights);
 
+inline Status noneGrows(RoiSize src, RoiSize dst) {
+  return require(src.width >= dst.width && src.height >= dst.height, StatusSizeError);
+}
+
 // A whole specification, and an axis of it.
-void writeSuperSpec(void* block, const ResizeSpec& header);
+void writeSuperSpec(void* block, ResizeSpec::Identifier identifier, RoiSize src, RoiSize dst);
 inline SuperAxis superAxis(const ResizeSpec& spec, const ResizeAxis& axis) {
   return {axis.srcFactor, axis.dstFactor, axis.superSpan(), spec.table<int32_t>(axis.indexTable),
           spec.table<float>(axis.weights)};

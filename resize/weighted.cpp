@@ -39,10 +39,7 @@ Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, co
                  void* block) {
   const FlushToZeroScope scope;
   const auto writer = [&](DataType workingType) {
-    const int half = weigh.taps() / 2;
-    return ResizeSpecWriter(
-        block,
-        {identifier, workingType, Weigh::method, 0, {src.width, dst.width, half}, {src.height, dst.height, half}});
+    return ResizeSpecWriter(block, ResizeSpec::of(identifier, workingType, Weigh::method, src, dst, weigh.taps() / 2));
   };
   if (!integers || !writeIntegers(writer(DataType16s), weigh)) writeFloats(writer(DataType32f), weigh);
   return StatusOk;
@@ -84,9 +81,7 @@ extern "C" Status ozriResizeCubicInit_8u(RoiSize srcSize, RoiSize dstSize, float
   if (Status s = firstError({pointers(spec, initBuf), bothSizes(srcSize, dstSize), atLeast(4, srcSize)})) return s;
   return writeSpec(srcSize, dstSize, ResizeSpec::Plain, CubicWeights(valueB, valueC), false, spec);
 }
-OZRI_ALIAS(ozriResizeCubicInit_16u, ozriResizeCubicInit_8u)
-OZRI_ALIAS(ozriResizeCubicInit_16s, ozriResizeCubicInit_8u)
-OZRI_ALIAS(ozriResizeCubicInit_32f, ozriResizeCubicInit_8u)
+OZRI_SAME_FOR_OTHERS(ozriResizeCubicInit)
 
 extern "C" Status ozriResizeCubicInit_8u_L(RoiSize srcSize, RoiSize dstSize, float valueB, float valueC,
                                            AlgorithmHint hint, void* spec, void* initBuf) {
@@ -111,9 +106,7 @@ extern "C" Status ozriResizeLanczosInit_8u(RoiSize srcSize, RoiSize dstSize, int
     return s;
   return writeSpec(srcSize, dstSize, ResizeSpec::Plain, LanczosWeights(numLobes), false, spec);
 }
-OZRI_ALIAS(ozriResizeLanczosInit_16u, ozriResizeLanczosInit_8u)
-OZRI_ALIAS(ozriResizeLanczosInit_16s, ozriResizeLanczosInit_8u)
-OZRI_ALIAS(ozriResizeLanczosInit_32f, ozriResizeLanczosInit_8u)
+OZRI_SAME_FOR_OTHERS(ozriResizeLanczosInit)
 
 extern "C" Status ozriResizeLanczosInit_8u_L(RoiSize srcSize, RoiSize dstSize, int32_t numLobes, AlgorithmHint hint,
                                              void* spec, void* initBuf) {

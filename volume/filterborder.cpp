@@ -47,12 +47,25 @@ int64_t bufferBytes(VolumeSize kernel, VolumeSize size, DataType type) {
   return (elements * elementSize(type) + 63) / 64 * 64 + 32;
 }
 
+template <class T>
+constexpr DataType typeOf = std::is_same_v<T, double>    ? DataType64f
+                            : std::is_same_v<T, float>   ? DataType32f
+                            : std::is_same_v<T, uint8_t> ? DataType8u
+                            : std::is_signed_v<T>        ? DataType16s
+                                                         : DataType16u;
+
 template <class Tap>
-void write(const Tap* taps, VolumeSize size, int32_t divisor, DataType tapType, DataType dataType,
-           VolumeFilterSpec* spec) {
+Status write(const Tap* taps, VolumeSize size, int32_t divisor, DataType dataType, int32_t channels,
+             VolumeFilterSpec* spec) {
+  constexpr DataType tapType = typeOf<Tap>;
+  if (Status s = firstError({pointers(taps, spec), sides(size), known(dataType, tapType),
+                             require(tapType != DataType16s || isInteger(dataType), StatusDataTypeError), one(channels),
+                             require(divisor != 0, StatusDivisorZero)}))
+    return s;
   char* const block = reinterpret_cast<char*>(spec);
   storeOne<Kernel>({tapType, dataType, size, divisor}, block);
   std::memcpy(block + tapsBegin, taps, static_cast<size_t>(count(size)) * sizeof(Tap));
+  return StatusOk;
 }
 
 // ---- Sums of floats. Fixed: the order in which each result is added up, which shows in its last bits. Vectors hold
@@ -175,13 +188,6 @@ template <class T> struct Filter {
   }
 };
 
-template <class T>
-constexpr DataType typeOf = std::is_same_v<T, double>    ? DataType64f
-                            : std::is_same_v<T, float>   ? DataType32f
-                            : std::is_same_v<T, uint8_t> ? DataType8u
-                            : std::is_signed_v<T>        ? DataType16s
-                                                         : DataType16u;
-
 template <class T> void filterWhole(const Filter<T>& filter, const char* taps, int32_t divisor) {
   const auto* const first = reinterpret_cast<const int16_t*>(taps);
   SumsOf<T> sums;
@@ -251,30 +257,15 @@ extern "C" Status ozrrFilterBorderGetSize_L(VolumeSize kernelSize, VolumeSize ds
 
 extern "C" Status ozrrFilterBorderInit_16s_L(const int16_t* kernel, VolumeSize kernelSize, int32_t divisor,
                                              DataType dataType, int32_t numChannels, VolumeFilterSpec* spec) {
-  if (Status s =
-          firstError({pointers(kernel, spec), sides(kernelSize), require(isInteger(dataType), StatusDataTypeError),
-                      one(numChannels), require(divisor != 0, StatusDivisorZero)}))
-    return s;
-  write(kernel, kernelSize, divisor, DataType16s, dataType, spec);
-  return StatusOk;
+  return write(kernel, kernelSize, divisor, dataType, numChannels, spec);
 }
-
 extern "C" Status ozrrFilterBorderInit_32f_L(const float* kernel, VolumeSize kernelSize, DataType dataType,
                                              int32_t numChannels, VolumeFilterSpec* spec) {
-  if (Status s =
-          firstError({pointers(kernel, spec), sides(kernelSize), known(dataType, DataType32f), one(numChannels)}))
-    return s;
-  write(kernel, kernelSize, 1, DataType32f, dataType, spec);
-  return StatusOk;
+  return write(kernel, kernelSize, 1, dataType, numChannels, spec);
 }
-
 extern "C" Status ozrrFilterBorderInit_64f_L(const double* kernel, VolumeSize kernelSize, DataType dataType,
                                              int32_t numChannels, VolumeFilterSpec* spec) {
-  if (Status s =
-          firstError({pointers(kernel, spec), sides(kernelSize), known(dataType, DataType64f), one(numChannels)}))
-    return s;
-  write(kernel, kernelSize, 1, DataType64f, dataType, spec);
-  return StatusOk;
+  return write(kernel, kernelSize, 1, dataType, numChannels, spec);
 }
 
 #define OZRI_FILTER(stem, T)                                                                                         \

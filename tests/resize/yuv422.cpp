@@ -139,6 +139,11 @@ TEST(ResizeYUV422, ChecksInItsOrder) {
   EXPECT_EQ(resize({1, 10}, ten, 3, linear), StatusOffsetOutOfRange);
   EXPECT_EQ(resize({1, 1}, ten, 3, linear), StatusEvenSizeError);
   for (int border : {3, 6, 0x11, 0x101}) EXPECT_EQ(resize({2, 1}, ten, border, linear), StatusBorderError);
+
+  const GuardedBlock buffer(bytes);
+  EXPECT_EQ(ozriResizeYUV422Linear_8u_C2R(image, 20, image + 200, 20, {0, 0}, ten, BorderType(BorderReplicate - 0x100),
+                                          nullptr, linear.data(), buffer.data()),
+            StatusOk);
 }
 
 struct Filter {
