@@ -17,40 +17,36 @@ void storeRow(Row row, uint8_t* p) {
   hn::StoreU(hn::DemoteTo(hn::FixedTag<uint8_t, 8>(), row), hn::FixedTag<uint8_t, 8>(), p);
 }
 
-// Coefficients lie row after row, and so do pixels unless there is a step for them.
-constexpr int closeRows = 16;
-
-template <class T> Block loadBlock(const T* src, int step = closeRows) {
+template <class T> Block loadBlock(const T* src, int step) {
   Block block;
   for (int y = 0; y < 8; ++y) block.row[y] = loadRow(Image(src, step).row(y));
   return block;
 }
-template <class T> void storeBlock(const Block& block, T* dst, int step = closeRows) {
+template <class T> void storeBlock(const Block& block, T* dst, int step) {
   for (int y = 0; y < 8; ++y) storeRow(block.row[y], Image(dst, step).row(y));
 }
 
 template <class T> Status forward(const T* src, int32_t srcStep, int16_t* dst) {
   if (Status s = firstError({pointers(src, dst), steps(srcStep)})) return s;
-  storeBlock(forward8x8(loadBlock(src, srcStep)), dst);
+  forward8x8(loadBlock(src, srcStep), dst);
   return StatusOk;
 }
 template <class T> Status inverse(const int16_t* src, T* dst, int32_t dstStep) {
   if (Status s = firstError({pointers(src, dst), steps(dstStep)})) return s;
-  storeBlock(inverse8x8(loadBlock(src)), dst, dstStep);
+  storeBlock(inverse8x8(src), dst, dstStep);
   return StatusOk;
 }
 
-// One block to another, or to itself.
+// One block to another, or to itself. All of them lie row after row.
 template <auto transform, class T> Status closeBlock(const T* src, T* dst) {
   if (Status s = pointers(src, dst)) return s;
   transform(src, dst);
   return StatusOk;
 }
-template <Block (*transform)(const Block&)> void rows(const int16_t* src, int16_t* dst) {
-  storeBlock(transform(loadBlock(src)), dst);
-}
-template <void (*means)(const Block&, int16_t*)> void fewer(const int16_t* src, int16_t* dst) {
-  means(loadBlock(src), dst);
+void forwardClose(const int16_t* src, int16_t* dst) { forward8x8(loadBlock(src, 16), dst); }
+template <Block (*transform)(const int16_t*)> void inverseClose(const int16_t* src, int16_t* dst) {
+  const Block block = transform(src);
+  for (int y = 0; y < 8; y += wide::rowsAtOnce) wide::store(wide::rowsFrom(block, y), dst + 8 * y);
 }
 
 }  // namespace
@@ -62,16 +58,16 @@ using namespace ozri;
   extern "C" Status stem(const T* src, T* dst) { return closeBlock<OZRI_BARE transform>(src, dst); } \
   extern "C" Status stem##I(T* srcDst) { return closeBlock<OZRI_BARE transform>(srcDst, srcDst); }
 
-OZRI_CLOSE_BLOCK(ozriDCT8x8Fwd_32f_C1, float, (forwardFloats))
-OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_32f_C1, float, (inverseFloats))
+OZRI_CLOSE_BLOCK(ozriDCT8x8Fwd_32f_C1, float, (wide::forwardFloats))
+OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_32f_C1, float, (wide::inverseFloats))
 
-OZRI_CLOSE_BLOCK(ozriDCT8x8Fwd_16s_C1, int16_t, (rows<forward8x8>))
-OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_16s_C1, int16_t, (rows<inverse8x8<8>>))
-OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_A10_16s_C1, int16_t, (rows<inverse8x8<8, true>>))
-OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_4x4_16s_C1, int16_t, (rows<inverse8x8<4>>))
-OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_2x2_16s_C1, int16_t, (rows<inverse8x8<2>>))
-OZRI_CLOSE_BLOCK(ozriDCT8x8To4x4Inv_16s_C1, int16_t, (fewer<means4x4>))
-OZRI_CLOSE_BLOCK(ozriDCT8x8To2x2Inv_16s_C1, int16_t, (fewer<means2x2>))
+OZRI_CLOSE_BLOCK(ozriDCT8x8Fwd_16s_C1, int16_t, (forwardClose))
+OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_16s_C1, int16_t, (inverseClose<inverse8x8<8>>))
+OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_A10_16s_C1, int16_t, (inverseClose<inverse8x8<8, true>>))
+OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_4x4_16s_C1, int16_t, (inverseClose<inverse8x8<4>>))
+OZRI_CLOSE_BLOCK(ozriDCT8x8Inv_2x2_16s_C1, int16_t, (inverseClose<inverse8x8<2>>))
+OZRI_CLOSE_BLOCK(ozriDCT8x8To4x4Inv_16s_C1, int16_t, (means4x4))
+OZRI_CLOSE_BLOCK(ozriDCT8x8To2x2Inv_16s_C1, int16_t, (means2x2))
 
 extern "C" Status ozriDCT8x8Fwd_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst) {
   return forward(src, srcStep, dst);
@@ -83,7 +79,7 @@ extern "C" Status ozriDCT8x8FwdLS_8u16s_C1R(const uint8_t* src, int32_t srcStep,
   if (Status s = firstError({pointers(src, dst), steps(srcStep)})) return s;
   Block block = loadBlock(src, srcStep);
   for (Row& row : block.row) row = plus(row, splat(addVal));
-  storeBlock(forward8x8(block), dst);
+  forward8x8(block, dst);
   return StatusOk;
 }
 
@@ -96,7 +92,7 @@ extern "C" Status ozriDCT8x8Inv_16s8u_C1R(const int16_t* src, uint8_t* dst, int3
 extern "C" Status ozriDCT8x8InvLSClip_16s8u_C1R(const int16_t* src, uint8_t* dst, int32_t dstStep, int16_t levelShift,
                                                 uint8_t clipLow, uint8_t clipHigh) {
   if (Status s = firstError({pointers(src, dst), steps(dstStep)})) return s;
-  Block block = inverse8x8(loadBlock(src));
+  Block block = inverse8x8(src);
   // With the limits the wrong way round, the upper one holds.
   for (Row& row : block.row)
     row = smaller(larger(plus(row, splat(levelShift)), splat<int16_t>(clipLow)), splat<int16_t>(clipHigh));

@@ -18,14 +18,9 @@ struct Block {
   Row row[8];
 };
 
-// Element i of the result is that at rule(i).
-template <auto rule> inline Row ordered(Row row) {
-  return hn::TableLookupBytes(row, bits<int16_t>(byteVector<[](int i) { return 2 * rule(i / 2) + i % 2; }>()));
-}
-
 // Sums, differences and products of eight columns at once.
-inline Row plus(Row a, Row b) { return hn::SaturatedAdd(a, b); }
-inline Row minus(Row a, Row b) { return hn::SaturatedSub(a, b); }
+template <class V> inline V plus(V a, V b) { return hn::SaturatedAdd(a, b); }
+template <class V> inline V minus(V a, V b) { return hn::SaturatedSub(a, b); }
 // a times a fraction of 65536, rounded down.
 inline Row part(Row a, int fraction) { return hn::MulHigh(a, splat(static_cast<int16_t>(fraction))); }
 
@@ -35,57 +30,6 @@ inline Row tan1(Row a) { return part(a, 13036); }
 inline Row tan2(Row a) { return part(a, 27146); }
 inline Row tan3(Row a) { return plus(part(a, -21746), a); }
 inline Row cos4(Row a) { return plus(a, part(a, -19195)); }
-
-// For four results of a row, what each of eight numbers adds to them. The numbers go in pairs, the first two of which
-// make up the even part and the others the odd one.
-struct RowWeights {
-  int16_t pair[4][8];
-};
-struct EvenAndOdd {
-  Vec<int32_t> even, odd;
-};
-template <int pair> inline Vec<int32_t> products(Row numbers, const RowWeights& weights) {
-  const auto everywhere = hn::Broadcast<pair>(bits<int32_t>(numbers));
-  return Vec<int32_t>{_mm_madd_epi16(everywhere.raw, load(weights.pair[pair]).raw)};
-}
-inline EvenAndOdd weighted(Row numbers, const RowWeights& weights) {
-  return {products<0>(numbers, weights) + products<1>(numbers, weights),
-          products<2>(numbers, weights) + products<3>(numbers, weights)};
-}
-
-// What a frequency has in common with some pixels of a row, for one of the rows between the two passes.
-constexpr int16_t rowWeight(int row, int frequency, int firstPixel, int pixels) {
-  constexpr int takesBack[] = {4, 1, 2, 3, 4, 3, 2, 1};
-  auto cosine = [](int sixteenths) { return __builtin_cos(sixteenths * std::numbers::pi / 16); };
-  double sum = 0;
-  for (int x = firstPixel; x < firstPixel + pixels; ++x) sum += cosine(frequency ? (2 * x + 1) * frequency : 4);
-  const double weight = 32768 * cosine(takesBack[row]) * sum / pixels;
-  return static_cast<int16_t>(weight < 0 ? weight - 0.5 : weight + 0.5);
-}
-
-// Forward: four even and four odd frequencies from sums and differences of the pixels at both ends.
-inline constexpr std::array<RowWeights, 8> forwardWeights = [] {
-  std::array<RowWeights, 8> all{};
-  for (int row = 0; row < 8; ++row)
-    for (int i = 0; i < 32; ++i) {
-      const int pair = i / 8, result = i / 2 % 4, odd = pair / 2;
-      all[row].pair[pair][i % 8] = rowWeight(row, 2 * result + odd, pair % 2 * 2 + i % 2, 1);
-    }
-  return all;
-}();
-
-// Inverse: means of so many pixels, from the frequencies below `corner` only.
-template <int corner, int pixels>
-inline constexpr std::array<RowWeights, 8> inverseWeights = [] {
-  std::array<RowWeights, 8> all{};
-  for (int row = 0; row < 8; ++row)
-    for (int i = 0; i < 32; ++i) {
-      const int pair = i / 8, result = i / 2 % 4, frequency = pair % 2 * 4 + i % 2 * 2 + pair / 2;
-      if (frequency < corner && result * pixels < 8)
-        all[row].pair[pair][i % 8] = rowWeight(row, frequency, result * pixels, pixels);
-    }
-  return all;
-}();
 
 inline Block forwardColumns(const Block& x) {
   auto shifted = [](Row a) { return hn::ShiftLeft<3>(a); };
@@ -102,27 +46,6 @@ inline Block forwardColumns(const Block& x) {
   const Row r2 = minus(shifted(d0), p);
   return {plus(e, b),  odd(plus(tan1(m1), r1)), odd(plus(tan2(a), c)),  minus(r2, tan3(m2)),
           minus(e, b), plus(tan3(r2), m2),      odd(minus(tan2(c), a)), minus(tan1(r1), m1)};
-}
-
-inline Block forward8x8(const Block& pixels) {
-  Block block = forwardColumns(pixels);
-  for (int y = 0; y < 8; ++y) {
-    const Row row = block.row[y], turned = ordered<[](int i) { return 7 - i; }>(row);
-    const Row ends = hn::ConcatLowerLower(Tag<int16_t>(), minus(row, turned), plus(row, turned));
-    const EvenAndOdd sums = weighted(ends, forwardWeights[y]);
-    auto rounded = [](Vec<int32_t> sum) { return hn::ShiftRight<20>(sum + splat(1 << 19)); };
-    const Row parted = narrow<int16_t>({rounded(sums.even), rounded(sums.odd)});
-    block.row[y] = ordered<[](int i) { return i / 2 + i % 2 * 4; }>(parted);
-  }
-  return block;
-}
-
-// What rounds the rows of an inverse that shifts them by 11. That of row 0 rounds the columns too.
-inline constexpr int32_t inverseRounding[] = {65536, 2901, 2260, 1704, 1024, 455, 512, 373};
-
-// The frequencies of a row as weighted() takes them.
-inline Row evenFirst(Row row) {
-  return ordered<[](int i) { return i % 4 * 2 + i / 4; }>(row);
 }
 
 // What odd frequencies add to the pixels of a column. Those at the other end get it with the other sign.
@@ -148,43 +71,145 @@ template <int shift> inline Block inverseColumns(const Block& z) {
           down(minus(a3, odd.inner)), down(minus(a2, b2)), down(minus(a1, b1)), down(minus(a0, odd.outer))};
 }
 
-// The inverse from the frequencies below `corner` in both directions. The wide one has twice the range of results.
-template <int corner = 8, bool wide = false> inline Block inverse8x8(const Block& frequencies) {
-  constexpr int shift = wide ? 12 : 11;
-  Block block;
-  for (int y = 0; y < 8; ++y) {
-    const int32_t rounding = y > 0 && wide ? 2 * inverseRounding[y] : inverseRounding[y];
-    if (y >= corner) {
-      block.row[y] = splat(static_cast<int16_t>(rounding >> shift));
-      continue;
-    }
-    const EvenAndOdd sums = weighted(evenFirst(frequencies.row[y]), inverseWeights<corner, 1>[y]);
-    const auto even = sums.even + splat(rounding);
-    const Row parted =
-        narrow<int16_t>({hn::ShiftRight<shift>(even + sums.odd), hn::ShiftRight<shift>(even - sums.odd)});
-    block.row[y] = ordered<[](int i) { return i < 4 ? i : 11 - i; }>(parted);
-  }
-  constexpr int columnShift = wide ? 5 : 6;
-  return inverseColumns<columnShift>(block);
+}  // namespace ozri
+
+// ---- Rows, two of them side by side where there are such wide vectors ----
+namespace ozri::wide {
+
+using Rows = Vec<int16_t>;
+constexpr int rowsAtOnce = vectorSize / sizeof(Row);
+
+template <class V = Rows> inline V rowsFrom(const Block& block, int y) {
+  if constexpr (std::is_same_v<V, Row>)
+    return block.row[y];
+  else
+    return hn::Combine(hn::DFromV<V>(), block.row[y + 1], block.row[y]);
+}
+template <class V> inline void putRows(V rows, Block& block, int y) {
+  if constexpr (std::is_same_v<V, Row>)
+    block.row[y] = rows;
+  else
+    block.row[y] = hn::LowerHalf(rows), block.row[y + 1] = hn::UpperHalf(hn::Half<hn::DFromV<V>>(), rows);
 }
 
-// A row of means of so many pixels, in the lowest lanes.
-template <int pixels> inline Row meansOfRow(const Block& frequencies, int y) {
-  const EvenAndOdd sums = weighted(evenFirst(frequencies.row[y]), inverseWeights<8, pixels>[y]);
-  const int32_t rounding = y ? 2 * inverseRounding[y] : inverseRounding[0] + (pixels == 2 ? 1024 : 1536);
-  const auto means = hn::ShiftRight<12>(sums.even + sums.odd + splat(rounding));
-  return narrow<int16_t>({means, means});
+// Element i of each row is that at rule(i).
+template <auto rule> inline Rows ordered(Rows rows) {
+  return hn::TableLookupBytes(rows, bits<int16_t>(byteVector<[](int i) { return 2 * rule(i / 2) + i % 2; }>()));
+}
+
+// What four pairs of numbers add to four sums of each row: the weights of the four steps in which rows are treated.
+struct Weights {
+  int16_t at[4][8][8];  // step, row
+
+  template <int step, class V> Vec<int32_t> products(V pairs, int y) const {
+    return sumsOfProducts(bits<int16_t>(pairs), load(at[step][y]));
+  }
+};
+
+// What a frequency has in common with some pixels of a row, for one of the rows between the two passes.
+constexpr int16_t rowWeight(int row, int frequency, int firstPixel, int pixels) {
+  constexpr int takesBack[] = {4, 1, 2, 3, 4, 3, 2, 1};
+  auto cosine = [](int sixteenths) { return __builtin_cos(sixteenths * std::numbers::pi / 16); };
+  double sum = 0;
+  for (int x = firstPixel; x < firstPixel + pixels; ++x) sum += cosine(frequency ? (2 * x + 1) * frequency : 4);
+  const double weight = 32768 * cosine(takesBack[row]) * sum / pixels;
+  return static_cast<int16_t>(weight < 0 ? weight - 0.5 : weight + 0.5);
+}
+
+// Even frequencies come from the sums of pixels at both ends, odd ones from their differences. Steps 0 and 1 make the
+// lower four, from the outer and the inner pixels, steps 2 and 3 the others.
+inline constexpr Weights forwardWeights = [] {
+  Weights all{};
+  for (int step = 0; step < 4; ++step)
+    for (int row = 0; row < 8; ++row)
+      for (int i = 0; i < 8; ++i) all.at[step][row][i] = rowWeight(row, step / 2 * 4 + i / 2, step % 2 * 2 + i % 2, 1);
+  return all;
+}();
+
+inline void forwardRows(const Block& block, int16_t* dst) {
+  for (int y = 0; y < 8; y += rowsAtOnce) {
+    const Rows rows = rowsFrom(block, y), turned = ordered<[](int i) { return 7 - i; }>(rows);
+    const auto sums = bits<int32_t>(plus(rows, turned)), differences = bits<int32_t>(minus(rows, turned));
+    const auto both = interleaved<int64_t>(sums, differences).low;
+    const auto outer = hn::Broadcast<0>(both), inner = hn::Broadcast<1>(both);
+    constexpr const Weights& w = forwardWeights;
+    const auto low = w.products<0>(outer, y) + w.products<1>(inner, y);
+    const auto high = w.products<2>(outer, y) + w.products<3>(inner, y);
+    auto rounded = [](Vec<int32_t> sum) { return hn::ShiftRight<20>(sum + splat(1 << 19)); };
+    store(narrow<int16_t>({rounded(low), rounded(high)}), dst + 8 * y);
+  }
+}
+
+// Means of so many pixels, from the frequencies below `corner` only. Steps 0 and 1 add up the even ones, 2 and 3 the
+// odd ones, which count with the other sign at the other end of the row.
+template <int corner, int pixels>
+inline constexpr Weights inverseWeights = [] {
+  Weights all{};
+  for (int step = 0; step < 4; ++step)
+    for (int row = 0; row < 8; ++row)
+      for (int i = 0; i < 8; ++i) {
+        const int frequency = step % 2 * 4 + i % 2 * 2 + step / 2, first = i / 2 * pixels;
+        if (frequency < corner && first < 8) all.at[step][row][i] = rowWeight(row, frequency, first, pixels);
+      }
+  return all;
+}();
+
+// What is added before rows are shifted. That of row 0 rounds the columns too.
+struct Rounding {
+  int32_t at[8][4];
+};
+template <int shift, int pixels>
+inline constexpr Rounding inverseRounding = [] {
+  constexpr int each[] = {0, 2901, 2260, 1704, 1024, 455, 512, 373};
+  Rounding all{};
+  for (int i = 0; i < 32; ++i) all.at[i / 4][i % 4] = each[i / 4] << (shift - 11);
+  for (int32_t& first : all.at[0]) first = 65536 + (pixels == 1 ? 0 : pixels == 2 ? 1024 : 1536);
+  return all;
+}();
+
+// Rows of pixels, or of the means of so many, from the frequencies below `corner` in both directions.
+template <int shift, int corner = 8, int pixels = 1> inline Block inverseRows(const int16_t* frequencies) {
+  constexpr const Rounding& rounding = inverseRounding<shift, pixels>;
+  Block block;
+  for (int y = 0; y < corner; y += rowsAtOnce) {
+    const auto row = bits<int32_t>(ordered<[](int i) { return i % 4 * 2 + i / 4; }>(load(frequencies + 8 * y)));
+    constexpr const Weights& w = inverseWeights<corner, pixels>;
+    const auto even = w.products<0>(hn::Broadcast<0>(row), y) + w.products<1>(hn::Broadcast<1>(row), y);
+    const auto odd = w.products<2>(hn::Broadcast<2>(row), y) + w.products<3>(hn::Broadcast<3>(row), y);
+    const auto level = even + load(rounding.at[y]), first = hn::ShiftRight<shift>(level + odd);
+    if constexpr (pixels == 1) {
+      const Rows parted = narrow<int16_t>({first, hn::ShiftRight<shift>(level - odd)});
+      putRows(ordered<[](int i) { return i < 4 ? i : 11 - i; }>(parted), block, y);
+    } else {
+      putRows(narrow<int16_t>({first, first}), block, y);
+    }
+  }
+  for (int y = corner; y < 8; ++y) block.row[y] = ozri::splat(static_cast<int16_t>(rounding.at[y][0] >> shift));
+  return block;
+}
+
+}  // namespace ozri::wide
+
+// ---- Whole transforms ----
+namespace ozri {
+
+inline void forward8x8(const Block& pixels, int16_t* dst) { wide::forwardRows(forwardColumns(pixels), dst); }
+
+// The wide one has twice the range of results.
+template <int corner = 8, bool isWide = false> inline Block inverse8x8(const int16_t* frequencies) {
+  constexpr int rowShift = isWide ? 12 : 11, columnShift = isWide ? 5 : 6;
+  return inverseColumns<columnShift>(wide::inverseRows<rowShift, corner>(frequencies));
 }
 
 // The means of 2x2 pixels: 4x4 of them, row after row.
-inline void means4x4(const Block& frequencies, int16_t* dst) {
-  auto row = [&](int y) { return meansOfRow<2>(frequencies, y); };
-  const Row x0 = row(0), x2 = row(2), x6 = row(6);
-  const OddPart odd = oddPart(row(1), row(3), row(5), row(7));
-  const Row q = plus(minus(tan2(x2), x6), plus(tan2(x6), x2));
+inline void means4x4(const int16_t* frequencies, int16_t* dst) {
+  const Block means = wide::inverseRows<12, 8, 2>(frequencies);
+  const Row* const x = means.row;
+  const OddPart odd = oddPart(x[1], x[3], x[5], x[7]);
+  const Row q = plus(minus(tan2(x[2]), x[6]), plus(tan2(x[6]), x[2]));
   const Row outer = plus(cos4(plus(odd.sum, odd.difference)), odd.outer);
   const Row inner = plus(cos4(minus(odd.sum, odd.difference)), odd.inner);
-  const Row level = plus(x0, x0), a = plus(q, level), b = minus(level, q);
+  const Row level = plus(x[0], x[0]), a = plus(q, level), b = minus(level, q);
   auto store2 = [](Row first, Row second, int16_t* p) {
     store(hn::ShiftRight<6>(hn::ConcatLowerLower(Tag<int16_t>(), second, first)), p);
   };
@@ -193,12 +218,12 @@ inline void means4x4(const Block& frequencies, int16_t* dst) {
 }
 
 // The means of 4x4 pixels: 2x2 of them.
-inline void means2x2(const Block& frequencies, int16_t* dst) {
-  auto row = [&](int y) { return meansOfRow<4>(frequencies, y); };
-  const Row x0 = row(0);
-  const OddPart odd = oddPart(row(1), row(3), row(5), row(7));
+inline void means2x2(const int16_t* frequencies, int16_t* dst) {
+  const Block means = wide::inverseRows<12, 8, 4>(frequencies);
+  const Row* const x = means.row;
+  const OddPart odd = oddPart(x[1], x[3], x[5], x[7]);
   const Row w = cos4(odd.sum), sum = plus(plus(odd.outer, odd.inner), plus(w, w));
-  const Row level = plus(plus(x0, x0), plus(x0, x0));
+  const Row level = plus(plus(x[0], x[0]), plus(x[0], x[0]));
   const auto upper = bits<int32_t>(hn::ShiftRight<7>(plus(level, sum)));
   const auto lower = bits<int32_t>(hn::ShiftRight<7>(minus(level, sum)));
   storeOne<int32_t>(hn::GetLane(upper), dst);

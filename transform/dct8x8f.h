@@ -9,38 +9,34 @@
 
 #include "core/simd.h"
 
-namespace ozri {
+namespace ozri::wide {
 
-// Eight numbers of each of four lines. The lanes are the lines.
-struct FourEights {
+// Eight numbers of each of four or eight lines. The lanes are the lines.
+struct Eights {
   Vec<float> at[8];
 };
 
-// Rows become lanes: four rows of eight floats from p on, and back.
-inline void turn(const Vec<float>* from, Vec<float>* to) {
-  const __m128 a = _mm_unpacklo_ps(from[0].raw, from[1].raw), b = _mm_unpacklo_ps(from[2].raw, from[3].raw);
-  const __m128 c = _mm_unpackhi_ps(from[0].raw, from[1].raw), d = _mm_unpackhi_ps(from[2].raw, from[3].raw);
-  to[0] = Vec<float>{_mm_movelh_ps(a, b)}, to[1] = Vec<float>{_mm_movehl_ps(b, a)};
-  to[2] = Vec<float>{_mm_movelh_ps(c, d)}, to[3] = Vec<float>{_mm_movehl_ps(d, c)};
-}
-inline FourEights loadRows(const float* p) {
-  FourEights lines;
+// The rows of a block from p on, and back.
+inline Eights loadRows(const float* p) {
+  Eights lines;
   for (int half : {0, 4}) {
-    const Vec<float> rows[4] = {load(p + half), load(p + half + 8), load(p + half + 16), load(p + half + 24)};
-    turn(rows, lines.at + half);
+    Vec<float>* const four = lines.at + half;
+    for (int i = 0; i < 4; ++i) four[i] = loadHalves(p + half + 8 * i, p + half + 8 * i + 32);
+    transpose4(four[0], four[1], four[2], four[3]);
   }
   return lines;
 }
-inline void storeRows(const FourEights& lines, float* p) {
+inline void storeRows(Eights lines, float* p) {
   for (int half : {0, 4}) {
-    Vec<float> rows[4];
-    turn(lines.at + half, rows);
-    for (int i = 0; i < 4; ++i) store(rows[i], p + half + 8 * i);
+    Vec<float>* const four = lines.at + half;
+    transpose4(four[0], four[1], four[2], four[3]);
+    for (int i = 0; i < 4; ++i) storeHalves(four[i], p + half + 8 * i, p + half + 8 * i + 32);
   }
 }
-inline FourEights loadColumns(const float* p) {
-  FourEights lines;
-  for (int i = 0; i < 8; ++i) lines.at[i] = load(p + 8 * i);
+// Its columns. Halves, because that is how storeRows() wrote them: larger loads would wait for it.
+inline Eights loadColumns(const float* p) {
+  Eights lines;
+  for (int i = 0; i < 8; ++i) lines.at[i] = loadHalves(p + 8 * i, p + 8 * i + 4);
   return lines;
 }
 
@@ -68,7 +64,7 @@ inline constexpr Factors8x8 inverseFactors = factors8x8([] {
   return each;
 }());
 
-inline FourEights forwardPass(const FourEights& x) {
+inline Eights forwardPass(const Eights& x) {
   const auto s16 = x.at[6] + x.at[1], d16 = x.at[1] - x.at[6], s25 = x.at[5] + x.at[2], d25 = x.at[2] - x.at[5];
   const auto s07 = x.at[7] + x.at[0], d07 = x.at[0] - x.at[7], s34 = x.at[3] + x.at[4], d34 = x.at[3] - x.at[4];
 
@@ -80,7 +76,7 @@ inline FourEights forwardPass(const FourEights& x) {
 }
 
 // scaled(v, k) applies the factors of frequency k, if the pass has any.
-template <class Scaled> inline FourEights inversePass(const FourEights& y, Scaled scaled) {
+template <class Scaled> inline Eights inversePass(const Eights& y, Scaled scaled) {
   const auto y1 = scaled(y.at[1], 1), y2 = scaled(y.at[2], 2), y3 = scaled(y.at[3], 3), y5 = scaled(y.at[5], 5);
   const auto y6 = scaled(y.at[6], 6), y7 = scaled(y.at[7], 7);
   const auto p = scaled(y.at[0] + y.at[4], 0), q = scaled(y.at[0] - y.at[4], 0);
@@ -95,24 +91,24 @@ template <class Scaled> inline FourEights inversePass(const FourEights& y, Scale
 // dst may be src.
 inline void forwardFloats(const float* src, float* dst) {
   float between[64];
-  for (int y : {0, 4}) storeRows(forwardPass(loadRows(src + 8 * y)), between + 8 * y);
-  for (int x : {0, 4}) {
-    const FourEights lines = forwardPass(loadColumns(between + x));
+  for (size_t y = 0; y < 8; y += lanes<float>) storeRows(forwardPass(loadRows(src + 8 * y)), between + 8 * y);
+  for (size_t x = 0; x < 8; x += lanes<float>) {
+    const Eights lines = forwardPass(loadColumns(between + x));
     for (int i = 0; i < 8; ++i) store(lines.at[i] * load(forwardFactors.at + 8 * i + x), dst + 8 * i + x);
   }
 }
 
 inline void inverseFloats(const float* src, float* dst) {
   float between[64];
-  for (int y : {0, 4}) {
+  for (size_t y = 0; y < 8; y += lanes<float>) {
     // A row's factors are a column's too.
     auto scaled = [=](Vec<float> v, int k) { return v * load(inverseFactors.at + 8 * k + y); };
     storeRows(inversePass(loadRows(src + 8 * y), scaled), between + 8 * y);
   }
-  for (int x : {0, 4}) {
-    const FourEights lines = inversePass(loadColumns(between + x), [](Vec<float> v, int) { return v; });
+  for (size_t x = 0; x < 8; x += lanes<float>) {
+    const Eights lines = inversePass(loadColumns(between + x), [](Vec<float> v, int) { return v; });
     for (int i = 0; i < 8; ++i) store(lines.at[i], dst + 8 * i + x);
   }
 }
 
-}  // namespace ozri
+}  // namespace ozri::wide
