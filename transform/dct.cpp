@@ -171,16 +171,30 @@ template <class Layout, bool inverse> class Lengthwise {
   Lengthwise(const CosineRecord& record, const CosinePlan& plan, void* buffer)
       : record(record), plan(plan), length(plan.real.length), buffer(buffer) {}
 
-  // Columns lie side by side, and fill whole vectors but for the last of them.
-  void columns(Lines from, Lines to, int count) const {
+  // Columns of an image, in place. They lie side by side, and fill whole vectors but for the last of them.
+  void columns(Lines image, int count) const {
     constexpr int atOnce = Layout::channels == 1 ? 16 : 1;
     const int whole = count - count % atOnce;
-    transform<UnitFor<Layout, FourColumns>>(from, to, whole);
-    if (whole < count) rows(from.fromLine(whole), to.fromLine(whole), count - whole);
+    if (Layout::channels == 1 && length <= longestStrip && image.number % crowded == 0) {
+      alignas(64) float strip[longestStrip][atOnce];
+      const Lines inStrip(strip, image.line, sizeof strip[0], image.sample);
+      for (int x = 0; x < whole; x += atOnce) {
+        for (int y = 0; y < length; ++y) std::memcpy(strip[y], image[x] + y * image.number, sizeof strip[0]);
+        transform<UnitFor<Layout, FourColumns>>(inStrip, inStrip, atOnce);
+        for (int y = 0; y < length; ++y) std::memcpy(image[x] + y * image.number, strip[y], sizeof strip[0]);
+      }
+    } else {
+      transform<UnitFor<Layout, FourColumns>>(image, image, whole);
+    }
+    if (whole < count) rows(image.fromLine(whole), image.fromLine(whole), count - whole);
   }
   void rows(Lines from, Lines to, int count) const { transform<UnitFor<Layout, FourLines>>(from, to, count); }
 
  private:
+  // Where so many bytes or a multiple lie between rows, the numbers of a column compete for a few places of the cache.
+  // They are fetched and put back once then, a cache line of columns at a time.
+  static constexpr int crowded = 2048, longestStrip = 1080;
+
   template <class Unit> void transform(Lines from, Lines to, int count) const {
     if (hasFormula(length) || hasSums(length)) return shortLines<Batch<Unit, 1>>(from, to, count);
     const TransformArea area(&record, plan.real.plan, buffer, record.workBytes);
@@ -245,7 +259,7 @@ Status transform(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
   const Lines across(dst, pixel, dstStep, pixel);
   Lengthwise<Layout, inverse>(record, record.row, buffer)
       .rows(Lines(src, srcStep, pixel, pixel), Lines(dst, dstStep, pixel, pixel), record.height);
-  Lengthwise<Layout, inverse>(record, column, buffer).columns(across, across, record.width);
+  Lengthwise<Layout, inverse>(record, column, buffer).columns(across, record.width);
   return StatusOk;
 }
 
