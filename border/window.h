@@ -102,6 +102,7 @@ template <class T, class Layout> struct Surroundings {
   Axis columns, rows;
   bool constant;
   T outside[channels] = {};
+  int least = leastPixels;  // how many pixels a kernel makes, however narrow the image is: 1 if it minds the width
 
   // value has an element for each channel that the layout gives, and is read for constant borders only.
   Surroundings(Image<const T> src, RoiSize size, Reach reach, BorderType border, const T* value)
@@ -129,7 +130,7 @@ template <class T, class Layout> struct Surroundings {
   }
 
   // The elements of a complete row, with what kernels read and write behind it where the image is narrow.
-  size_t rowLength() const { return size_t(std::max(size.width, leastPixels) + reach.width() - 1) * channels; }
+  size_t rowLength() const { return size_t(std::max(size.width, least) + reach.width() - 1) * channels; }
 };
 
 // ---- The rows under the windows ----
@@ -184,7 +185,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     const int last = std::min(image.columns.end, image.size.width + reach.right);
     begin = size_t(first + reach.left) * channels;
     inMemory = size_t(last - first) * channels;
-    end = begin + std::max<size_t>(inMemory, leastPixels * channels);
+    end = begin + std::max<size_t>(inMemory, image.least * channels);
 
     for (int c = 0; c < channels; ++c) outside[c] = static_cast<Work>(image.outside[c]);
     const bool seesBeyond = image.rows.begin > -reach.top || image.rows.end < image.size.height + reach.bottom;
@@ -195,7 +196,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     }
     if constexpr (std::is_same_v<Work, T>) {
       const size_t needed = sides == Complete ? image.rowLength() : end - begin;
-      if (!readEarly && inMemory == needed && image.size.width >= leastPixels) {
+      if (!readEarly && inMemory == needed && image.size.width >= image.least) {
         const T* const corner = image.src.first - ptrdiff_t(reach.left) * channels;
         ring = Ring(const_cast<char*>(reinterpret_cast<const char*>(corner)), image.src.step);
         return;
@@ -264,11 +265,8 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     Work* const to = row + begin;
     if constexpr (!std::is_same_v<Work, T>)
       convertVector(from, to, inMemory);
-    else if (inMemory < lanes<T>)
-      std::memcpy(to, from, inMemory * sizeof(T));
     else
-      alongRow<lanes<T>>(
-          inMemory, [=](size_t i) { return load(from + i); }, [=](Vec<T> v, size_t i) { store(v, to + i); });
+      std::memcpy(to, from, inMemory * sizeof(T));
     if constexpr (sides == Complete) fillSides(row, outside);
   }
 
@@ -311,7 +309,7 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
   Strip(const Surroundings<T, Layout>& all, int x, int width, int staying, Image<To> dst, Room& room)
       : image(all.part(x, 0, {width, all.size.height})),
         dst(dst.first + ptrdiff_t(x) * channels, dst.step),
-        pixels(std::max(width, leastPixels)),
+        pixels(std::max(width, all.least)),
         aside(width < leastPixels ? few
               : keepsAlpha        ? room.take<To>(pixels * channels)
                                   : nullptr),

@@ -10,6 +10,7 @@
 #include "border/window.h"
 #include "core/image.h"
 #include "core/simd.h"
+#include "filter/squares.h"
 
 namespace ozri::wide {
 
@@ -174,10 +175,32 @@ template <class Extreme, int channels, class T> struct Extremes {
   }
 };
 
+// Squares of 3x3 or 5x5 integers.
+template <class Extreme, int side> struct ExtremeOfSquare {
+  auto down(auto row) const {
+    auto v = row(0);
+    for (int i = 1; i < side; ++i) v = Extreme::pick(v, row(i));
+    return Combined<decltype(v), 1>{{v}};
+  }
+  auto along(const auto& at) const {
+    const auto v = Extreme::pick(Extreme::pick(at(0, number<0>), at(0, number<1>)), at(0, number<2>));
+    if constexpr (side == 3)
+      return v;
+    else
+      return Extreme::pick(Extreme::pick(v, at(0, number<3>)), at(0, number<4>));
+  }
+};
+
 template <class Extreme, class T, class Layout>
 void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room) {
   const RoiSize mask{image.reach.width(), image.reach.height()};
   if (mask.height == 1) return eachWindow<T>(image, dst, room, ExtremesAlong<Extreme, Layout::channels>{mask.width});
+  if constexpr (!std::is_floating_point_v<T>) {
+    constexpr int apart = Layout::channels;
+    const int side = mask.width == mask.height ? mask.width : 0;
+    if (side == 3) return eachWindow<T>(image, dst, room, Square<ExtremeOfSquare<Extreme, 3>, 3, apart>());
+    if (side == 5) return eachWindow<T>(image, dst, room, Square<ExtremeOfSquare<Extreme, 5>, 5, apart>());
+  }
   int lastNaN = -1;
   if constexpr (std::is_floating_point_v<T>)
     if (image.constant && std::any_of(image.outside, image.outside + Layout::given, [](T v) { return v != v; }))

@@ -76,8 +76,10 @@ template <class T, class Layout> class Median {
  private:
   void large(Room room) const {
     constexpr int apart = Layout::channels;
-    auto filter = [&](auto kernel) {
-      eachWindow<T>(image, dst, room, [kernel, height = mask.height](const auto& window, T* to, size_t n) {
+    auto filter = [&](auto kernel, int least = leastPixels) {
+      Surroundings<T, Layout> all = image;
+      all.least = least;
+      eachWindow<T>(all, dst, room, [kernel, height = mask.height](const auto& window, T* to, size_t n) {
         kernel(RowsUnder<T>(window, height), to, n);
       });
     };
@@ -87,7 +89,7 @@ template <class T, class Layout> class Median {
         return inStripes(room);
     if constexpr (!std::is_same_v<T, float>)
       if (sizeof(T) == 1 || int64_t{mask.width} * mask.height > INT16_MAX)
-        return filter(SlidingHistogram<T>(mask, apart, room));
+        return filter(SlidingHistogram<T>(mask, apart, room), 1);
     if constexpr (sizeof(T) > 1) filter(HalvingMedian(mask, apart));
   }
 

@@ -12,6 +12,7 @@
 
 #include "core/image.h"
 #include "core/simd.h"
+#include "filter/squares.h"
 #include "pointwise/rows.h"
 
 namespace ozri::wide {
@@ -47,11 +48,10 @@ template <class V> inline void sort(V (&v)[5]) {
 }
 
 // The median of sorted columns: row(k, i) is the k-th smallest element of column i.
-template <int i> constexpr std::integral_constant<int, i> column;
 template <class Row> inline auto medianOfColumns(std::integral_constant<int, 3>, Row row) {
-  return median(larger(larger(row(0, column<0>), row(0, column<1>)), row(0, column<2>)),
-                median(row(1, column<0>), row(1, column<1>), row(1, column<2>)),
-                smaller(smaller(row(2, column<0>), row(2, column<1>)), row(2, column<2>)));
+  return median(larger(larger(row(0, number<0>), row(0, number<1>)), row(0, number<2>)),
+                median(row(1, number<0>), row(1, number<1>), row(1, number<2>)),
+                smaller(smaller(row(2, number<0>), row(2, number<1>)), row(2, number<2>)));
 }
 
 // The median needs no more than some ranks of each row. Made in this way, the others cost nothing: what nobody uses,
@@ -68,7 +68,7 @@ template <class V> inline Five<V> ranked(V a, V b, V c, V d, V e) {
 
 template <class Row> inline auto medianOfColumns(std::integral_constant<int, 5>, Row row) {
   auto of = [&row](int k) {
-    return ranked(row(k, column<0>), row(k, column<1>), row(k, column<2>), row(k, column<3>), row(k, column<4>));
+    return ranked(row(k, number<0>), row(k, number<1>), row(k, number<2>), row(k, number<3>), row(k, number<4>));
   };
   // With its rows sorted like its columns, a square has its median on the diagonal or right beside it.
   const auto r0 = of(0), r1 = of(1), r2 = of(2), r3 = of(3), r4 = of(4);
@@ -94,29 +94,24 @@ template <class T> using Key = std::conditional_t<std::is_same_v<T, uint16_t>, i
 #else
 template <class T> using Key = T;
 #endif
-template <class T> inline Vec<Key<T>> loadKeys(const T* p) {
+template <class T> inline Vec<Key<T>> toKeys(Vec<T> v) {
   if constexpr (std::is_same_v<Key<T>, T>)
-    return load(p);
+    return v;
   else
-    return hn::Xor(bits<Key<T>>(load(p)), splat(std::numeric_limits<Key<T>>::min()));
+    return hn::Xor(bits<Key<T>>(v), splat(std::numeric_limits<Key<T>>::min()));
 }
-template <class T> inline void storeKeys(Vec<Key<T>> v, T* p) {
-  if constexpr (!std::is_same_v<Key<T>, T>) v = hn::Xor(v, splat(std::numeric_limits<Key<T>>::min()));
-  store(bits<T>(v), p);
+template <class T> inline Vec<T> fromKeys(Vec<Key<T>> v) {
+  if constexpr (std::is_same_v<Key<T>, T>)
+    return v;
+  else
+    return bits<T>(hn::Xor(v, splat(std::numeric_limits<Key<T>>::min())));
 }
+template <class T> inline Vec<Key<T>> loadKeys(const T* p) { return toKeys<T>(load(p)); }
 
 // n results, a vector of them at a time.
 template <class T, class Compute> inline void eachVector(T* to, size_t n, Compute compute) {
-  alongRow<lanes<T>>(n, compute, [to](Vec<Key<T>> v, size_t x) { storeKeys(v, to + x); });
+  alongRow<lanes<T>>(n, compute, [to](Vec<Key<T>> v, size_t x) { store(fromKeys<T>(v), to + x); });
 }
-
-// The rows under the windows, held by value.
-template <class T, int count> struct Rows {
-  const T* first[count];
-  explicit Rows(const auto& window) {
-    for (int i = 0; i < count; ++i) first[i] = window[i];
-  }
-};
 
 // Three or five elements in a row or a column.
 template <int length, int distance> struct RowMedian {
@@ -169,75 +164,20 @@ template <int weight> struct WeightedCentreMedian {
   }
 };
 
-// A vector from byte `first` on, and as much of the next one in the row.
-template <size_t first, class V> inline V shifted(V v, V next) {
-  const hn::DFromV<V> tag;
-  if constexpr (vectorSize == 16) {
-    return hn::CombineShiftRightBytes<first>(tag, next, v);
-  } else {
-    const V middle = hn::ConcatLowerUpper(tag, next, v);
-    if constexpr (first == 16) return middle;
-    if constexpr (first < 16) return hn::CombineShiftRightBytes<first>(tag, middle, v);
-    if constexpr (first > 16) return hn::CombineShiftRightBytes<first - 16>(tag, next, middle);
+// The median of side x side elements: columns are sorted, and medianOfColumns() does the rest.
+template <class T, int side> struct MedianOfSquare {
+  auto down(auto row) const {
+    Combined<Vec<Key<T>>, side> sorted;
+    for (int i = 0; i < side; ++i) sorted.part[i] = toKeys<T>(row(i));
+    network::sort(sorted.part);
+    return sorted;
   }
-}
-
-// The median of side x side elements whose neighbours in a row lie `distance` elements apart. Each column is sorted
-// once, for all the windows that it belongs to.
+  Vec<T> along(const auto& at) const { return fromKeys<T>(network::medianOfColumns(number<side>, at)); }
+};
 template <int side, int distance> struct SquareMedian {
-  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
-    constexpr size_t step = lanes<T>, reach = (side - 1) * distance, more = (reach + step - 1) / step;
-    const Rows<T, side> rows(window);
-
-    size_t x = 0;
-    if (n + reach >= (more + 1) * step) {
-      Columns<T, more> columns;
-      for (size_t i = 0; i < more; ++i) columns.part[i] = sorted(rows, i * step);
-      for (; x + (more + 1) * step <= n + reach; x += step) {
-        columns.part[more] = sorted(rows, x + more * step);
-        storeKeys(columns.median(), to + x);
-        for (size_t i = 0; i < more; ++i) columns.part[i] = columns.part[i + 1];
-      }
-    }
-    // The last ones have fewer columns to their right than fill a vector.
-    for (; x < n; x += step) {
-      const size_t at = std::min(x, n - step);
-      Columns<T, more> columns;
-      for (size_t i = 0; i < more; ++i) columns.part[i] = sorted(rows, at + i * step);
-      columns.part[more] = sorted(rows, at + reach);
-      for (auto& rank : columns.part[more].rank)
-        rank = shifted<(more * step - reach) * sizeof(T)>(rank, zero<Key<T>>());
-      storeKeys(columns.median(), to + at);
-    }
+  template <class T> void operator()(const auto& window, T* to, size_t n) const {
+    Square<MedianOfSquare<T, side>, side, distance>()(window, to, n);
   }
-
- private:
-  template <class V> struct Sorted { V rank[side]; };
-
-  template <class T> static Sorted<Vec<Key<T>>> sorted(const Rows<T, side>& rows, size_t x) {
-    Sorted<Vec<Key<T>>> columns;
-    for (int i = 0; i < side; ++i) columns.rank[i] = loadKeys(rows.first[i] + x);
-    network::sort(columns.rank);
-    return columns;
-  }
-
-  // The columns under the windows of one vector of results.
-  template <class T, size_t more> struct Columns {
-    Sorted<Vec<Key<T>>> part[more + 1];
-
-    template <int column> Vec<Key<T>> get(int rank) const {
-      constexpr size_t byte = column * distance * sizeof(T), first = byte / vectorSize;
-      if constexpr (byte % vectorSize == 0)
-        return part[first].rank[rank];
-      else
-        return shifted<byte % vectorSize>(part[first].rank[rank], part[first + 1].rank[rank]);
-    }
-    Vec<Key<T>> median() const {
-      return network::medianOfColumns(
-          std::integral_constant<int, side>(),
-          [this]<int column>(int rank, std::integral_constant<int, column>) { return get<column>(rank); });
-    }
-  };
 };
 
 }  // namespace ozri::wide

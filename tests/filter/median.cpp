@@ -43,13 +43,13 @@ constexpr DataType typeOf = std::is_same_v<T, uint8_t>    ? DataType8u
 
 template <class T> void checkBorder(int channels, int written, auto median, bool inPlace = false) {
   const T value[4] = {T(7), T(200), T(100), T(0)};
-  // Masks, of which some have more elements or rows than certain counters hold.
+  // Masks, of which some have more elements or rows than certain counters hold, and one is wider than any spare room.
   struct Case {
     RoiSize mask;
     std::vector<int> widths;
   };
   const std::vector<int> many{1, 2, 5, 15, 16, 17, 33, 70}, few{3, 67};
-  std::vector<Case> cases{{{15, 9}, few}, {{65, 3}, few}, {{3, 257}, {20}}, {{183, 181}, {3}}};
+  std::vector<Case> cases{{{15, 9}, few}, {{65, 3}, few}, {{3, 257}, {20}}, {{183, 181}, {3}}, {{90001, 1}, {2}}};
   for (RoiSize mask : {RoiSize{1, 1}, {3, 1}, {5, 1}, {1, 3}, {1, 5}, {3, 3}, {5, 5}, {7, 1}, {1, 7}, {3, 5}, {7, 7}})
     cases.push_back({mask, many});
   unsigned seed = 0;

@@ -1,0 +1,98 @@
+// Small squares of neighbours, a vector of windows at a time. What lies below each other is combined once, for all the
+// windows that it belongs to, and stays in registers until the last of them is done.
+//
+//   Square<Median<5>, 5, 3>()(window, to, n);     n results from 5x5 elements whose neighbours in a row lie 3 elements
+//                                                 apart
+//
+// window[i] is the i-th row under the windows, whose leftmost element for result x is number x. A rule has two parts:
+//
+//   struct Total {
+//     auto down(auto row) const { return Combined<Vec<uint8_t>, 1>{row(0) + row(1) + row(2)}; }
+//     auto along(const auto& at) const { return at(0, number<0>) + at(0, number<1>) + at(0, number<2>); }
+//   };
+//
+// down() combines the rows under a vector of columns into one or more vectors, and along() gets those from any element
+// on: at(i, number<k>) is vector i, with what it has for the element k places to the right in front.
+#pragma once
+
+#include <algorithm>
+
+#include "core/simd.h"
+#include "pointwise/rows.h"
+
+namespace ozri::wide {
+
+template <int i> constexpr std::integral_constant<int, i> number;
+
+template <class V, int count> struct Combined { V part[count]; };
+
+// The rows under the windows, held by value.
+template <class T, int count> struct Rows {
+  const T* first[count];
+  explicit Rows(const auto& window) {
+    for (int i = 0; i < count; ++i) first[i] = window[i];
+  }
+};
+
+// A vector from byte `first` on, and as much of the next one in the row.
+template <size_t first, class V> inline V shifted(V v, V next) {
+  const hn::DFromV<V> tag;
+  if constexpr (first == 0) {
+    return v;
+  } else if constexpr (vectorSize == 16) {
+    return hn::CombineShiftRightBytes<first>(tag, next, v);
+  } else {
+    const V middle = hn::ConcatLowerUpper(tag, next, v);
+    if constexpr (first == 16) return middle;
+    if constexpr (first < 16) return hn::CombineShiftRightBytes<first>(tag, middle, v);
+    if constexpr (first > 16) return hn::CombineShiftRightBytes<first - 16>(tag, next, middle);
+  }
+}
+
+template <class Rule, int side, int distance> struct Square {
+  [[no_unique_address]] Rule rule;
+
+  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+    constexpr size_t step = lanes<T>, reach = (side - 1) * distance, more = (reach + step - 1) / step;
+    const Rows<T, side> rows(window);
+    const auto down = [&](size_t x) { return rule.down([&](int i) { return load(rows.first[i] + x); }); };
+    Columns<decltype(down(0)), sizeof(T), more + 1> columns;
+
+    // As long as whole vectors of columns enter.
+    const size_t whole = std::max((n + reach) / step, more) - more;
+    size_t x = 0;
+    if (whole > 0) {
+      for (size_t i = 0; i < more; ++i) columns.vector[i] = down(i * step);
+#pragma GCC unroll 2
+      for (; x < whole * step; x += step) {
+        columns.vector[more] = down(x + more * step);
+        store(rule.along(columns), to + x);
+        for (size_t i = 0; i < more; ++i) columns.vector[i] = columns.vector[i + 1];
+      }
+    }
+    // The last ones have fewer columns to their right than fill a vector.
+    for (; x < n; x += step) {
+      const size_t at = std::min(x, n - step);
+      for (size_t i = 0; i < more; ++i) columns.vector[i] = down(at + i * step);
+      columns.vector[more] = down(at + reach);
+      for (auto& part : columns.vector[more].part) part = shifted<(more * step - reach) * sizeof(T)>(part, part);
+      store(rule.along(columns), to + at);
+    }
+  }
+
+ private:
+  // What down() made of the columns under the windows of one vector of results.
+  template <class Each, size_t size, size_t count> struct Columns {
+    Each vector[count];
+
+    template <int k> auto operator()(int i, std::integral_constant<int, k>) const {
+      constexpr size_t byte = k * distance * size, first = byte / vectorSize;
+      if constexpr (byte % vectorSize == 0)
+        return vector[first].part[i];
+      else
+        return shifted<byte % vectorSize>(vector[first].part[i], vector[first + 1].part[i]);
+    }
+  };
+};
+
+}  // namespace ozri::wide
