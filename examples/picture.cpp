@@ -2,6 +2,7 @@
 
 #include <png.h>
 
+#include <algorithm>
 #include <cctype>
 #include <cstdio>
 #include <cstdlib>
@@ -43,8 +44,7 @@ const char* glyph(char c) {
   }
 }
 
-void write(Picture& sheet, int left, int top, const std::string& text) {
-  constexpr int dot = 2;
+void write(Picture& sheet, int left, int top, const std::string& text, int dot) {
   const uint8_t ink[3] = {40, 40, 40};
   for (char c : text) {
     const char* rows = glyph(c);
@@ -82,18 +82,24 @@ void writePng(Picture& picture, const std::string& path) {
 }
 
 Picture Sheet::draw() const {
-  const int gap = 12, text = 20;
-  const int rows = (static_cast<int>(tiles.size()) + columns - 1) / columns;
-  Picture sheet(gap + columns * (tile.width + gap), gap + rows * (tile.height + text + gap));
+  const int gap = 12, title = 24, label = 20, rowHeight = title + tile.height + label + gap;
+  size_t columns = 0;
+  for (const Row& row : rows) columns = std::max(columns, row.tiles.size());
+  Picture sheet(gap + static_cast<int>(columns) * (tile.width + gap), gap + static_cast<int>(rows.size()) * rowHeight);
   std::memset(sheet.data(), 245, sheet.pixels.size());
-  for (size_t i = 0; i < tiles.size(); ++i) {
-    const int left = gap + static_cast<int>(i) % columns * (tile.width + gap);
-    const int top = gap + static_cast<int>(i) / columns * (tile.height + text + gap);
-    Picture picture = tiles[i].picture;
-    for (int y = 0; y < picture.size.height && y < tile.height; ++y)
-      std::memcpy(sheet.at(left, top + y), picture.at(0, y),
-                  static_cast<size_t>(std::min(picture.size.width, tile.width)) * 3);
-    write(sheet, left, top + tile.height + 5, tiles[i].label);
+  int top = gap;
+  for (const Row& row : rows) {
+    write(sheet, gap, top, row.title, 3);
+    int left = gap;
+    for (const Tile& one : row.tiles) {
+      Picture picture = one.picture;
+      const RoiSize shown{std::min(picture.size.width, tile.width), std::min(picture.size.height, tile.height)};
+      for (int y = 0; y < shown.height; ++y)
+        std::memcpy(sheet.at(left, top + title + y), picture.at(0, y), static_cast<size_t>(shown.width) * 3);
+      write(sheet, left, top + title + tile.height + 5, one.label, 2);
+      left += tile.width + gap;
+    }
+    top += rowHeight;
   }
   return sheet;
 }

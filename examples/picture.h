@@ -23,15 +23,13 @@ struct Picture {
 Picture readPng(const std::string& path);
 void writePng(Picture& picture, const std::string& path);
 
-// Small pictures of one size, row by row, each with a line of text below it.
+// Small pictures of one size in rows, which have a title each. A line of text stands below every picture.
 class Sheet {
  public:
-  Sheet(RoiSize tile, int columns) : tile(tile), columns(columns) {}
+  explicit Sheet(RoiSize tile) : tile(tile) {}
 
-  void startRow() {
-    while (tiles.size() % static_cast<size_t>(columns) != 0) add("", Picture(0, 0));
-  }
-  void add(const std::string& label, Picture picture) { tiles.push_back({label, std::move(picture)}); }
+  void startRow(const std::string& title) { rows.push_back({title, {}}); }
+  void add(const std::string& label, Picture picture) { rows.back().tiles.push_back({label, std::move(picture)}); }
   Picture draw() const;
 
  private:
@@ -39,7 +37,10 @@ class Sheet {
     std::string label;
     Picture picture;
   };
+  struct Row {
+    std::string title;
+    std::vector<Tile> tiles;
+  };
   RoiSize tile;
-  int columns;
-  std::vector<Tile> tiles;
+  std::vector<Row> rows;
 };

@@ -61,7 +61,12 @@ Picture drawn() {
   Picture red(tile.width, tile.height), green = red, blue = red, picture = red;
   const int32_t step = tile.width;
   MUST(ozriImageRamp_8u_C1R(red.data(), step, tile, 0, 255.f / tile.width, RampHorizontal));
-  MUST(ozriImageJaehne_8u_C1R(green.data(), step, tile));
+  // Rings grow narrower outwards: these are the innermost of a large image, and not quite in the middle.
+  const RoiSize large{4 * tile.width, 4 * tile.height};
+  std::vector<uint8_t> rings(static_cast<size_t>(large.width) * large.height);
+  MUST(ozriImageJaehne_8u_C1R(rings.data(), large.width, large));
+  const uint8_t* from = rings.data() + 8 * tile.height / 5 * large.width + 5 * tile.width / 3;
+  MUST(ozriCopy_8u_C1R(from, large.width, green.data(), step, tile));
   MUST(ozriImageRamp_8u_C1R(blue.data(), step, tile, 255, -255.f / tile.height, RampVertical));
   const uint8_t* const planes[] = {red.data(), green.data(), blue.data()};
   MUST(ozriCopy_8u_P3C3R(planes, step, OF(picture), tile));
@@ -222,11 +227,22 @@ int main(int argc, char** argv) {
   }
   Picture given = argc > 2 ? readPng(argv[2]) : drawn();
   const Picture original = fitted(given);
-  Sheet sheet(tile, 6);
-  for (auto* row : {drawMovement, drawTestImages, drawArithmetic, drawStatistics, drawResizes, drawFilters, drawEdges,
-                    drawWarps, drawTransforms}) {
-    sheet.startRow();
-    row(sheet, original);
+  const struct {
+    const char* title;
+    void (*draw)(Sheet& sheet, Picture original);
+  } rows[] = {{"Pixels in other places", drawMovement},
+              {"Test images, noise, other types", drawTestImages},
+              {"Arithmetic", drawArithmetic},
+              {"Statistics, blending, tables", drawStatistics},
+              {"Other sizes", drawResizes},
+              {"Filters", drawFilters},
+              {"Edges and shapes", drawEdges},
+              {"Warps", drawWarps},
+              {"Transforms and matching", drawTransforms}};
+  Sheet sheet(tile);
+  for (const auto& row : rows) {
+    sheet.startRow(row.title);
+    row.draw(sheet, original);
   }
   Picture all = sheet.draw();
   writePng(all, argv[1]);

@@ -14,7 +14,7 @@ void drawWarps(Sheet& sheet, Picture original) {
   const Point start{0, 0};
   int32_t specSize, initSize, bufferSize;
 
-  // By 30 degrees about the middle, and half as large.
+  // By 30 degrees about the middle.
   Picture turned(tile.width, tile.height);
   double shiftX, shiftY, turn[6];
   MUST(ozriGetRotateShift(tile.width / 2, tile.height / 2, 30, &shiftX, &shiftY));

@@ -54,8 +54,8 @@ SpecSizes specSizes(RoiSize src, RoiSize dst, DataType dataType, Interpolation m
 }
 
 Status getSize(RoiSize src, RoiSize dst, DataType dataType, Interpolation method, int32_t antialias, int32_t* specSize,
-               int32_t* initBufSize, bool wide = false) {
-  if (Status s = firstError({pointers(specSize, initBufSize), bothSizes(src, dst)})) return s;
+               int32_t* initBufferSize, bool wide = false) {
+  if (Status s = firstError({pointers(specSize, initBufferSize), bothSizes(src, dst)})) return s;
   const bool known = method == 0 || method == InterpolationNearest || method == InterpolationLinear ||
                      method == InterpolationCubicBC || method == InterpolationSuper || method == InterpolationLanczos;
   if (!known) return StatusInterpolationError;
@@ -69,7 +69,7 @@ Status getSize(RoiSize src, RoiSize dst, DataType dataType, Interpolation method
   if (Status s = firstError({BlockSize().add(sizes.spec).report(&spec), BlockSize().add(sizes.init).report(&init)}))
     return s;
   *specSize = spec;
-  *initBufSize = init;
+  *initBufferSize = init;
   const bool ignored = antialias != 0 && (method == InterpolationNearest || method == InterpolationSuper);
   return ignored ? StatusWarnAntialiasIgnored : StatusOk;
 }
@@ -167,16 +167,16 @@ Status getSrcRoi(const void* block, Point dstOffset, RoiSize dstSize, Point* src
 using namespace ozri;
 
 extern "C" Status ozriResizeGetSize_8u(RoiSize srcSize, RoiSize dstSize, Interpolation interpolation,
-                                       int32_t antialiasing, int32_t* specSize, int32_t* initBufSize) {
-  return getSize(srcSize, dstSize, DataType8u, interpolation, antialiasing, specSize, initBufSize);
+                                       int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize) {
+  return getSize(srcSize, dstSize, DataType8u, interpolation, antialiasing, specSize, initBufferSize);
 }
 extern "C" Status ozriResizeGetSize_64f(RoiSize srcSize, RoiSize dstSize, Interpolation interpolation,
-                                        int32_t antialiasing, int32_t* specSize, int32_t* initBufSize) {
-  return getSize(srcSize, dstSize, DataType64f, interpolation, antialiasing, specSize, initBufSize);
+                                        int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize) {
+  return getSize(srcSize, dstSize, DataType64f, interpolation, antialiasing, specSize, initBufferSize);
 }
 extern "C" Status ozriResizeGetSize_L(RoiSize srcSize, RoiSize dstSize, DataType dataType, Interpolation interpolation,
-                                      int32_t antialiasing, int32_t* specSize, int32_t* initBufSize) {
-  return getSize(srcSize, dstSize, dataType, interpolation, antialiasing, specSize, initBufSize, true);
+                                      int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize) {
+  return getSize(srcSize, dstSize, dataType, interpolation, antialiasing, specSize, initBufferSize, true);
 }
 OZRI_SAME_FOR_OTHERS(ozriResizeGetSize)
 
@@ -188,8 +188,8 @@ OZRI_SAME_FOR_OTHERS(ozriResizeGetSize)
   OZRI_SAME_FOR_OTHERS(stem)
 
 OZRI_SPEC_QUERY(ozriResizeGetBufferSize, getBufferSize,
-                (const void* spec, RoiSize dstSize, uint32_t numChannels, int32_t* bufSize), spec, dstSize, numChannels,
-                bufSize)
+                (const void* spec, RoiSize dstSize, uint32_t numChannels, int32_t* bufferSize), spec, dstSize,
+                numChannels, bufferSize)
 OZRI_SPEC_QUERY(ozriResizeGetBorderSize, getBorderSize, (const void* spec, BorderSize* borderSize), spec, borderSize)
 OZRI_SPEC_QUERY(ozriResizeGetSrcOffset, getSrcOffset, (const void* spec, Point dstOffset, Point* srcOffset), spec,
                 dstOffset, srcOffset)

@@ -5,7 +5,9 @@
 #include "resize/superrows.h"
 
 namespace ozri {
+namespace {
 
+// The tables of an axis: span entries for each of dstPeriod positions.
 void writeSuperTables(int srcPeriod, int dstPeriod, int span, int32_t* index, float* weights) {
   if (srcPeriod == dstPeriod) {
     *index = 0;
@@ -31,6 +33,8 @@ void writeSuperTables(int srcPeriod, int dstPeriod, int span, int32_t* index, fl
     covered = 1 - left;
   }
 }
+
+}  // namespace
 
 void writeSuperSpec(void* block, ResizeSpec::Identifier identifier, RoiSize src, RoiSize dst) {
   ResizeSpecWriter writer(block, ResizeSpec::of(identifier, DataType32f, InterpolationSuper, src, dst, 0));

@@ -21,9 +21,6 @@ struct SuperAxis {
   int last(int position) const { return start(position) + index[entry(position) + span - 1]; }
 };
 
-// Writes the tables of an axis: span entries for each of dstPeriod positions.
-void writeSuperTables(int srcPeriod, int dstPeriod, int span, int32_t* index, float* weights);
-
 inline Status noneGrows(RoiSize src, RoiSize dst) {
   return require(src.width >= dst.width && src.height >= dst.height, StatusSizeError);
 }

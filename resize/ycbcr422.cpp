@@ -125,8 +125,8 @@ Status resize(Call call) {
 using namespace ozri;
 
 extern "C" Status ozriResizeYCbCr422GetBufSize(Rect srcRoi, RoiSize dstRoiSize, Interpolation interpolation,
-                                               int32_t* bufSize) {
-  return getBufferSize(srcRoi, dstRoiSize, interpolation, bufSize);
+                                               int32_t* bufferSize) {
+  return getBufferSize(srcRoi, dstRoiSize, interpolation, bufferSize);
 }
 extern "C" Status ozriResizeYCbCr422_8u_C2R(const uint8_t* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi,
                                             uint8_t* dst, int32_t dstStep, RoiSize dstRoiSize,

@@ -256,30 +256,30 @@ using namespace ozri;
 // The same for a volume in one block and for one in planes.
 #define OZRR_RESIZE(name, T)                                                                                           \
   extern "C" Status name##V(const T* src, VolumeSize srcSize, int32_t srcLineStep, int32_t srcPlaneStep,               \
-                            Cuboid srcVoi, T* dst, int32_t dstLineStep, int32_t dstPlaneStep, Cuboid dstVoi,           \
+                            Cuboid srcRoi, T* dst, int32_t dstLineStep, int32_t dstPlaneStep, Cuboid dstRoi,           \
                             double xFactor, double yFactor, double zFactor, double xShift, double yShift,              \
                             double zShift, Interpolation interpolation, void* buffer) {                                \
     const Scaling scaling{{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}};                                    \
-    return resize<T>(Block<const T>{src, srcLineStep, srcPlaneStep}, srcSize, srcVoi,                                  \
-                     Block<T>{dst, dstLineStep, dstPlaneStep}, dstVoi, scaling, interpolation, buffer);                \
+    return resize<T>(Block<const T>{src, srcLineStep, srcPlaneStep}, srcSize, srcRoi,                                  \
+                     Block<T>{dst, dstLineStep, dstPlaneStep}, dstRoi, scaling, interpolation, buffer);                \
   }                                                                                                                    \
-  extern "C" Status name##PV(const T* const src[], VolumeSize srcSize, int32_t srcLineStep, Cuboid srcVoi,             \
-                             T* const dst[], int32_t dstLineStep, Cuboid dstVoi, double xFactor, double yFactor,       \
+  extern "C" Status name##PV(const T* const src[], VolumeSize srcSize, int32_t srcLineStep, Cuboid srcRoi,             \
+                             T* const dst[], int32_t dstLineStep, Cuboid dstRoi, double xFactor, double yFactor,       \
                              double zFactor, double xShift, double yShift, double zShift, Interpolation interpolation, \
                              void* buffer) {                                                                           \
     const Scaling scaling{{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}};                                    \
-    return resize<T>(Planes<const T>{src, srcLineStep}, srcSize, srcVoi, Planes<T>{dst, dstLineStep}, dstVoi, scaling, \
+    return resize<T>(Planes<const T>{src, srcLineStep}, srcSize, srcRoi, Planes<T>{dst, dstLineStep}, dstRoi, scaling, \
                      interpolation, buffer);                                                                           \
   }
 OZRR_RESIZE(ozrrResize_8u_C1, uint8_t)
 OZRR_RESIZE(ozrrResize_16u_C1, uint16_t)
 OZRR_RESIZE(ozrrResize_32f_C1, float)
 
-extern "C" Status ozrrGetResizeCuboid(Cuboid srcVoi, Cuboid* dstVoi, double xFactor, double yFactor, double zFactor,
+extern "C" Status ozrrGetResizeCuboid(Cuboid srcRoi, Cuboid* dstRoi, double xFactor, double yFactor, double zFactor,
                                       double xShift, double yShift, double zShift, Interpolation interpolation) {
-  return getCuboid(srcVoi, dstVoi, {{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}}, interpolation);
+  return getCuboid(srcRoi, dstRoi, {{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}}, interpolation);
 }
-extern "C" Status ozrrResizeGetBufSize(Cuboid srcVoi, Cuboid dstVoi, int32_t channels, Interpolation interpolation,
-                                       int32_t* bufSize) {
-  return getBufferSize(srcVoi, dstVoi, channels, interpolation, bufSize);
+extern "C" Status ozrrResizeGetBufSize(Cuboid srcRoi, Cuboid dstRoi, int32_t channels, Interpolation interpolation,
+                                       int32_t* bufferSize) {
+  return getBufferSize(srcRoi, dstRoi, channels, interpolation, bufferSize);
 }

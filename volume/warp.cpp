@@ -117,14 +117,14 @@ Status warp(ImageWarp<T> warpImage, Source src, VolumeSize srcSize, Cuboid srcRo
 using namespace ozri;
 
 extern "C" Status ozrrWarpAffineGetBufSize(VolumeSize srcSize, Cuboid srcRoi, Cuboid dstRoi, const double* coeffs,
-                                           int32_t numChannels, Interpolation interpolation, int32_t* bufSize) {
-  if (Status s = firstError({pointers(bufSize, coeffs), sides(srcSize), sides(srcRoi), sides(dstRoi),
+                                           int32_t numChannels, Interpolation interpolation, int32_t* bufferSize) {
+  if (Status s = firstError({pointers(bufferSize, coeffs), sides(srcSize), sides(srcRoi), sides(dstRoi),
                              require(numChannels == 1, StatusChannelCountError), volumeInterpolation(interpolation)}))
     return s;
   if (srcSize.depth == 1)
     return ozriWarpBilinearGetBufferSize(planeSize(srcSize), planeRoi(srcRoi), planeRoi(dstRoi), WarpDirectionForward,
-                                         PlaneMap(coeffs).coeffs, interpolation, bufSize);
-  *bufSize = 0;
+                                         PlaneMap(coeffs).coeffs, interpolation, bufferSize);
+  *bufferSize = 0;
   return StatusOk;
 }
 
