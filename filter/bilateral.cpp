@@ -13,7 +13,7 @@
 #include "ozri/bilateral.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // At the first 64-byte boundary of its block, with the weights of places behind it.
@@ -33,58 +33,44 @@ template <class Number> Number twice(double variance) {
   return std::max(std::numeric_limits<Number>::min(), rounded + rounded);
 }
 
-template <class Number, int channels> struct SquareWindow {
+template <class V> inline V weightOf(V exponent) {
+  using Number = hn::TFromV<V>;
+  return hn::IfThenZeroElse(exponent > splat(Number(35)), expOfNegative(zero<Number>() - exponent));
+}
+
+// weigh(colour, centre) gives the weights of colours, whose mean takes the centre's place.
+template <class Number, int channels, class Weigh> struct SquareMean {
   using Pixels = Colours<Number, channels>;
-  const Number* weights;
+  const Number* placeWeights;
   int side;
-  bool squares;  // colours are as far apart as the root of the sum of their squared differences
-  Number twiceVariance;
+  Weigh weigh;
 
   template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
-    alongPixels<Pixels, channels>(
-        n, [self = *this, &window](size_t x) { return self.smoothed(window, x); },
-        [to](const Pixels& result, size_t x) {
-          if constexpr (std::is_same_v<T, uint8_t>)
-            result.put(to + x, NearestInAnyThread{splat(1)});
-          else
-            result.put(to + x);
-        });
+    const RowsUnder<Number> rows(window, side);
+    inSteps<Pixels::elements>(
+        n, [self = *this, &rows, to](size_t x) { self.mean(rows, x).put(to + x, NearestInAnyThread{splat(1)}); });
   }
 
  private:
   // Fixed: the order in which products are made and added, row by row.
-  Pixels smoothed(const auto& window, size_t x) const {
-    const auto centre = Pixels::at(window[side / 2] + x + side / 2 * channels);
+  Pixels mean(const RowsUnder<Number>& rows, size_t x) const {
+    const auto centre = Pixels::at(rows[side / 2] + x + side / 2 * channels);
     auto total = zero<Number>();
     Pixels sum;
     for (auto& channel : sum.channel) channel = zero<Number>();
-    const Number* ofPlace = weights;
+    const Number* ofPlace = placeWeights;
     for (int i = 0; i < side; ++i) {
-      const auto* p = window[i] + x;
+      const Number* p = rows[i] + x;
       for (int k = 0; k < side; ++k, p += channels) {
         const auto colour = Pixels::at(p);
         const auto place = splat(*ofPlace++);
-        const auto weight = weightOf(squareOfDistance(colour, centre));
+        const auto weight = weigh(colour, centre);
         for (int c = 0; c < channels; ++c) sum.channel[c] = sum.channel[c] + (colour.channel[c] * weight) * place;
         total = total + place * weight;
       }
     }
     for (auto& channel : sum.channel) channel = channel / total;
     return sum;
-  }
-
-  Vec<Number> squareOfDistance(const Pixels& a, const Pixels& b) const {
-    auto sum = zero<Number>();
-    for (int c = 0; c < channels; ++c) {
-      const auto difference = a.channel[c] - b.channel[c];
-      sum = sum + (squares || channels == 1 ? difference * difference : hn::Abs(difference));
-    }
-    return squares || channels == 1 ? sum : sum * sum;
-  }
-
-  Vec<Number> weightOf(Vec<Number> square) const {
-    const auto exponent = square / splat(twiceVariance);
-    return hn::IfThenZeroElse(exponent > splat(Number(35)), expOfNegative(zero<Number>() - exponent));
   }
 };
 
@@ -146,18 +132,39 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
 
   const int side = spec->side;
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value);
-  Workspace room(buffer, roomFor(size, side, pixelBytes));
-  const SquareWindow<Number, channels> kernel{spec->weights<Number>(), side, spec->distance == NormL2,
-                                              twice<Number>(spec->valueVariance)};
-  eachWindow<T>(image, Image(dst, dstStep), room,
-                [kernel](const auto& window, T* to, size_t n) { kernel(RowsUnder<T>(window, kernel.side), to, n); });
+  const Workspace room(buffer, roomFor(size, side, pixelBytes));
+  const auto smooth = [&](auto weigh) {
+    eachWindow<Number>(image, Image(dst, dstStep), room,
+                       SquareMean<Number, channels, decltype(weigh)>{spec->weights<Number>(), side, weigh});
+  };
+  using Pixels = Colours<Number, channels>;
+  const auto variance = splat(twice<Number>(spec->valueVariance));
+  const bool squares = spec->distance == NormL2;
+  if constexpr (type == DataType8u) {
+    if (!squares) {
+      // Bytes have few distances: each gets its weight once.
+      float weights[256 * channels];
+      for (size_t i = 0; i < std::size(weights); i += lanes<float>) {
+        const auto distance = hn::Iota(Tag<float>(), static_cast<float>(i));
+        store(weightOf(distance * distance / variance), weights + i);
+      }
+      smooth([table = &weights[0]](const Pixels& a, const Pixels& b) {
+        return lookUp(table, 255 * channels, a.distance(b));
+      });
+      return StatusOk;
+    }
+  }
+  smooth([variance, squares](const Pixels& a, const Pixels& b) {
+    const auto distance = a.distance(b);
+    return weightOf((squares ? a.squaredDistance(b) : distance * distance) / variance);
+  });
   return StatusOk;
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriFilterBilateralGetBufferSize_L(BilateralKind kind, RoiSize roiSize, int32_t kernelSize,
                                                      DataType dataType, int32_t numChannels, NormType distance,
@@ -166,7 +173,7 @@ extern "C" Status ozriFilterBilateralGetBufferSize_L(BilateralKind kind, RoiSize
                              checkImage(dataType, numChannels, distance), pointers(specSize, bufferSize)}))
     return s;
   *bufferSize = 0;
-  if (Status s = ozri::bufferSize(roiSize.width, roiSize.height, kernelSize, numChannels * elementSize(dataType))
+  if (Status s = wide::bufferSize(roiSize.width, roiSize.height, kernelSize, numChannels * elementSize(dataType))
                      .report(bufferSize, INT32_MAX))
     return s;
   *specSize = 0;

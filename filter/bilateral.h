@@ -1,13 +1,12 @@
 // What both bilateral filters share: Gaussian weights, and pixels as vectors of numbers, one for each channel.
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <cstring>
 
 #include "core/simd.h"
 
-namespace ozri {
+namespace ozri::wide {
 
 // e^x for 0 and below, as far as weights matter: beyond -80 it may be anything. Right to about the last place, whatever
 // way the thread rounds, and the same in every build.
@@ -30,8 +29,8 @@ template <class V> inline V expOfNegative(V x) {
     n = toFloat(whole), scale = bits<float>(hn::ShiftLeft<23>(whole + splat(127)));
   } else {
     const auto whole = truncate(Pair<double>{octaves, octaves});
-    const auto exponents = _mm_unpacklo_epi32(_mm_setzero_si128(), (whole + splat(1023)).raw);
-    n = toDouble(whole).low, scale = V{_mm_castsi128_pd(_mm_slli_epi32(exponents, 20))};
+    const auto exponents = hn::PromoteTo(Tag<uint64_t>(), hn::LowerHalf(bits<uint32_t>(whole + splat(1023))));
+    n = toDouble(whole).low, scale = bits<double>(hn::ShiftLeft<52>(exponents));
   }
   const V r = (x - n * splat(ln2)) - n * splat(rest);
   V power = splat(factors[degree]);
@@ -39,9 +38,20 @@ template <class V> inline V expOfNegative(V x) {
   return power * scale;
 }
 
+// What a table holds for distances, which are whole and at most `largest`, but for whatever stands behind narrow rows.
+// Processors that have an instruction for this take longer over it.
+inline Vec<float> lookUp(const float* table, int largest, Vec<float> distance) {
+  const auto index = truncate(smaller(distance, splat(static_cast<float>(largest))));
+  return eachHalf(index, [table](auto four) {
+    int32_t at[4];
+    hn::StoreU(four, hn::DFromV<decltype(four)>(), at);
+    return hn::Vec128<float>{_mm_setr_ps(table[at[0]], table[at[1]], table[at[2]], table[at[3]])};
+  });
+}
+
 // As many pixels as a vector has lanes, one vector for each channel.
 template <class Number, int channels> struct Colours {
-  static constexpr size_t pixels = lanes<Number>;
+  static constexpr size_t elements = lanes<Number> * channels;
   Vec<Number> channel[channels];
 
   static Colours at(const Number* p) {
@@ -52,48 +62,41 @@ template <class Number, int channels> struct Colours {
       hn::LoadInterleaved3(Tag<Number>(), p, all.channel[0], all.channel[1], all.channel[2]);
     return all;
   }
-  static Colours at(const uint8_t* p) {
-    uint8_t bytes[16] = {};
-    std::memcpy(bytes, p, 4 * channels);
-    const auto all = load(bytes);
-    Colours numbers;
-    auto pick = [all]<int c>(std::integral_constant<int, c>) {
-      return toFloat(bits<int32_t>(
-          hn::TableLookupBytesOr0(all, byteVector<[](int i) { return i % 4 ? 0x80 : i / 4 * channels + c; }>())));
-    };
-    numbers.channel[0] = pick(std::integral_constant<int, 0>());
-    if constexpr (channels == 3)
-      numbers.channel[1] = pick(std::integral_constant<int, 1>()),
-      numbers.channel[2] = pick(std::integral_constant<int, 2>());
-    return numbers;
+
+  // How far the channels are apart, added up.
+  Vec<Number> distance(const Colours& other) const {
+    auto sum = hn::Abs(channel[0] - other.channel[0]);
+    for (int c = 1; c < channels; ++c) sum = sum + hn::Abs(channel[c] - other.channel[c]);
+    return sum;
   }
-  void put(Number* to) const {
+
+  Vec<Number> squaredDistance(const Colours& other) const {
+    auto sum = zero<Number>();
+    for (int c = 0; c < channels; ++c) {
+      const auto difference = channel[c] - other.channel[c];
+      sum = sum + difference * difference;
+    }
+    return sum;
+  }
+
+  // round makes integers from 0 to 255 of them where the image has bytes.
+  template <class Round> void put(Number* to, Round) const {
     if constexpr (channels == 1)
       store(channel[0], to);
     else
       hn::StoreInterleaved3(channel[0], channel[1], channel[2], Tag<Number>(), to);
   }
-
-  // Four pixels of bytes, from 0 to 255 as they come out of round.
   template <class Round> void put(uint8_t* to, Round round) const {
     auto all = round(channel[0]);
     for (int c = 1; c < channels; ++c) all = hn::Or(all, hn::ShiftLeftSame(round(channel[c]), 8 * c));
     constexpr int size = channels;
-    const auto bytes = hn::TableLookupBytes(
-        bits<uint8_t>(all), byteVector<[](int i) { return i < 4 * size ? i / size * 4 + i % size : 15; }>());
-    std::memcpy(to, &bytes, 4 * size);
+    uint8_t pixels[vectorSize];
+    store(hn::TableLookupBytes(bits<uint8_t>(all),
+                               byteVector<[](int i) { return i < 4 * size ? i / size * 4 + i % size : 15; }>()),
+          pixels);
+    for (size_t half = 0; half < vectorSize / 16; ++half)
+      std::memcpy(to + 4 * size * half, pixels + 16 * half, 4 * size);
   }
 };
 
-// Calls compute(element) and put(result, element) for the pixels of a row, some at a time. The last ones overlap those
-// before them.
-template <class Result, int channels, class Compute, class Put>
-inline void alongPixels(size_t elements, Compute compute, Put put) {
-  const size_t pixels = elements / channels;
-  for (size_t x = 0; x < pixels; x += Result::pixels) {
-    const size_t at = std::min(x, pixels - Result::pixels) * channels;
-    put(compute(at), at);
-  }
-}
-
-}  // namespace ozri
+}  // namespace ozri::wide

@@ -9,6 +9,7 @@
 #include "core/exports.h"
 #include "core/record.h"
 #include "filter/bilateral.h"
+#include "filter/linear.h"
 #include "ozri/bilateral.h"
 #include "pointwise/rows.h"
 
@@ -27,15 +28,14 @@ struct Spec {
   const float* weights() const { return reinterpret_cast<const float*>(this + 1); }
 };
 
-// The disc's pixels but the centre, in fours that are equally far from it: take(a, b, c, d, number of the distance).
+// The disc's pixels but the centre, in fours that are equally far from it: take(a, b, c, d, number of the distance),
+// each from the corner of the square around the disc.
 struct Place {
   int row, column;
-};  // from the corner of the square around the disc
-template <class Take> [[gnu::always_inline]] inline void eachFour(int r, Take take) {
+};
+template <class Take> inline void foursOfDisc(int r, Take take) {
   int i = 0;
-#pragma GCC unroll 4
   for (int y = 0; y <= r; ++y)
-#pragma GCC unroll 4
     for (int x = std::max(y, 1); x * x + y * y <= r * r; ++x, ++i) {
       if (y == 0)
         take(Place{r, r - x}, Place{r, r + x}, Place{r - x, r}, Place{r + x, r}, i);
@@ -45,12 +45,43 @@ template <class Take> [[gnu::always_inline]] inline void eachFour(int r, Take ta
     }
 }
 
-// Weights so small that they change nothing are 0, and so are those of variances that make no sense: then the centre,
-// which always weighs 1, stays alone.
-template <class V> inline V weightOf(V exponent) {
-  const auto counts = hn::And(exponent > splat(-25.f), exponent <= zero<float>());
-  return hn::IfThenElseZero(counts, expOfNegative(exponent));
-}
+// Where they lie for the first result of a row, and what their distance weighs.
+template <class T> struct Four {
+  const T* at[4];
+  float weight;
+};
+
+// They are found once for a whole row of results. Very large discs have no room on the stack, and find theirs anew for
+// every few results.
+template <class T, int channels, class Window> class Disc {
+ public:
+  Disc(const Window& window, int radius, const float* weights) : window(window), radius(radius), weights(weights) {
+    if (radius <= listed) find([this](const Four<T>& four) { fours[count++] = four; });
+  }
+  const T* centre() const { return window[radius] + ptrdiff_t(radius) * channels; }
+
+  template <class Take> void eachFour(Take take) const {
+    if (radius == 1) return take(fours[0]);
+    for (int k = 0; k < count; ++k) take(fours[k]);
+    if (radius > listed) find(take);
+  }
+
+ private:
+  static constexpr int listed = 32;
+
+  template <class Take> void find(Take take) const {
+    foursOfDisc(radius, [&](Place a, Place b, Place c, Place d, int distance) {
+      const auto at = [this](Place place) { return window[place.row] + ptrdiff_t(place.column) * channels; };
+      take(Four<T>{{at(a), at(b), at(c), at(d)}, weights[distance]});
+    });
+  }
+
+  const Window& window;
+  const int radius;
+  const float* const weights;
+  int count = 0;
+  Four<T> fours[listed * listed];
+};
 
 // For bytes of one channel: the weight of each difference from the centre, and the difference times its weight.
 struct DifferenceTable {
@@ -64,39 +95,34 @@ struct DifferenceTable {
   }
 };
 
+// Bytes of one channel, four results at a time.
 struct ByteDisc {
   const float (*zeroDifference)[2];
   const float* spatial;
   int radius;
 
-  OZRI_FLATTEN void operator()(const auto& window, uint8_t* to, size_t n) const {
-    alongRow<4>(
-        n,
-        [zeroDifference = zeroDifference, weights = spatial, radius = radius, &window](size_t x) {
-          const uint8_t* const centre = window[radius] + x + radius;
-          Vec<float> sums[4] = {zero<float>(), zero<float>(), zero<float>(), zero<float>()};
-          eachFour(radius, [&](Place a, Place b, Place c, Place d, int distance) {
-            auto at = [&window, x](Place place) { return window[place.row] + x + place.column; };
-            const uint8_t *p = at(a), *q = at(b), *r = at(c), *s = at(d);
-            const auto weight = splat(weights[distance]);
-            for (int i = 0; i < 4; ++i) {
-              const float(*from)[2] = zeroDifference - centre[i];
-              sums[i] = sums[i] + weight * (two(from[p[i]], from[q[i]]) + two(from[r[i]], from[s[i]]));
-            }
-          });
-          // From two sums of weights and of differences for each pixel to one vector of each.
-          auto added = [](Vec<float> a, Vec<float> b) {
-            return Vec<float>{_mm_add_ps(_mm_movelh_ps(a.raw, b.raw), _mm_movehl_ps(b.raw, a.raw))};
-          };
-          const auto low = added(sums[0], sums[1]), high = added(sums[2], sums[3]);
-          const Vec<float> weight{_mm_shuffle_ps(low.raw, high.raw, _MM_SHUFFLE(2, 0, 2, 0))};
-          const Vec<float> change{_mm_shuffle_ps(low.raw, high.raw, _MM_SHUFFLE(3, 1, 3, 1))};
-          const Vec<float> from{_mm_setr_ps(centre[0], centre[1], centre[2], centre[3])};
-          return Colours<float, 1>{{from + change / (weight + splat(1.f))}};
-        },
-        [to](const Colours<float, 1>& colours, size_t x) {
-          colours.put(to + x, [](Vec<float> v) { return truncate(v + splat(0.5f)); });
-        });
+  template <class Window> OZRI_FLATTEN void operator()(const Window& window, uint8_t* to, size_t n) const {
+    const Disc<uint8_t, 1, Window> disc(window, radius, spatial);
+    inSteps<4>(n, [&disc, centres = disc.centre(), zeroDifference = zeroDifference, to](size_t x) {
+      const uint8_t* const centre = centres + x;
+      const float(*from[4])[2];
+      for (int i = 0; i < 4; ++i) from[i] = zeroDifference - centre[i];
+      Vec<float> sums[4] = {zero<float>(), zero<float>(), zero<float>(), zero<float>()};
+      disc.eachFour([&](const Four<uint8_t>& four) {
+        const uint8_t *p = four.at[0] + x, *q = four.at[1] + x, *r = four.at[2] + x, *s = four.at[3] + x;
+        const auto weight = splat(four.weight);
+        for (int i = 0; i < 4; ++i)
+          sums[i] = sums[i] + weight * (two(from[i][p[i]], from[i][q[i]]) + two(from[i][r[i]], from[i][s[i]]));
+      });
+      // From two sums of weights and of differences for each pixel to one vector of each.
+      auto added = [](Vec<float> a, Vec<float> b) {
+        return Vec<float>{_mm_add_ps(_mm_movelh_ps(a.raw, b.raw), _mm_movehl_ps(b.raw, a.raw))};
+      };
+      const auto [weight, change] = splitComplex({added(sums[0], sums[1]), added(sums[2], sums[3])});
+      const auto result = loadAs<float>(centre) + change / (weight + splat(1.f)) + splat(0.5f);
+      const auto words = narrow<int16_t>({truncate(result), zero<int32_t>()});
+      storeOne<uint32_t>(hn::GetLane(bits<uint32_t>(narrow<uint8_t>({words, words}))), to + x);
+    });
   }
 
  private:
@@ -106,51 +132,50 @@ struct ByteDisc {
   }
 };
 
-// Numbers of one or three channels.
-template <int channels> struct ColourDisc {
-  float coefficient;
+}  // namespace
+}  // namespace ozri
+
+namespace ozri::wide {
+namespace {
+
+// Weights so small that they change nothing are 0, and so are those of variances that make no sense: then the centre,
+// which always weighs 1, stays alone.
+template <class V> inline V weightOf(V exponent) {
+  const auto counts = hn::And(exponent > splat(-25.f), exponent <= zero<float>());
+  return hn::IfThenElseZero(counts, expOfNegative(exponent));
+}
+
+// Numbers of one or three channels. weigh(distance) gives the weights of colours.
+template <int channels, class Weigh> struct ColourDisc {
+  using Pixels = Colours<float, channels>;
   const float* spatial;
   int radius;
+  Weigh weigh;
 
-  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
-    using Pixels = Colours<float, channels>;
-    alongPixels<Pixels, channels>(
-        n, [self = *this, &window](size_t x) { return self.smoothed(window, x); },
-        [to](const Pixels& result, size_t x) {
-          if constexpr (std::is_same_v<T, float>)
-            result.put(to + x);
-          else
-            result.put(to + x, [](Vec<float> v) { return truncate(v + splat(0.5f)); });
-        });
-  }
-
- private:
-  Colours<float, channels> smoothed(const auto& window, size_t x) const {
-    using Pixels = Colours<float, channels>;
-    const auto centre = Pixels::at(window[radius] + x + radius * channels);
-    Pixels change;
-    for (auto& sum : change.channel) sum = zero<float>();
-    auto weights = splat(1.f);
-    eachFour(radius, [&](Place a, Place b, Place c, Place d, int distance) {
-      const auto ofPlace = splat(spatial[distance]);
-      for (Place place : {a, b, c, d}) {
-        auto colour = Pixels::at(window[place.row] + x + place.column * channels);
-        auto apart = zero<float>();
-        for (int i = 0; i < channels; ++i) {
-          colour.channel[i] = colour.channel[i] - centre.channel[i];
-          apart = apart + hn::Abs(colour.channel[i]);
+  template <class Window, class T> OZRI_FLATTEN void operator()(const Window& window, T* to, size_t n) const {
+    const Disc<float, channels, Window> disc(window, radius, spatial);
+    inSteps<Pixels::elements>(n, [&disc, centres = disc.centre(), weigh = weigh, to](size_t x) {
+      const auto centre = Pixels::at(centres + x);
+      Pixels change;
+      for (auto& sum : change.channel) sum = zero<float>();
+      auto weights = splat(1.f);
+      disc.eachFour([&](const Four<float>& four) {
+        const auto ofPlace = splat(four.weight);
+        for (const float* place : four.at) {
+          const auto colour = Pixels::at(place + x);
+          const auto weight = weigh(colour.distance(centre)) * ofPlace;
+          weights = weights + weight;
+          // What weighs nothing may be infinite.
+          const auto counts = weight > zero<float>();
+          for (int i = 0; i < channels; ++i)
+            change.channel[i] =
+                change.channel[i] + hn::IfThenElseZero(counts, weight * (colour.channel[i] - centre.channel[i]));
         }
-        const auto weight = weightOf(splat(coefficient) * apart * apart) * ofPlace;
-        weights = weights + weight;
-        // What weighs nothing may be infinite.
-        const auto counts = weight > zero<float>();
-        for (int i = 0; i < channels; ++i)
-          change.channel[i] = change.channel[i] + hn::IfThenElseZero(counts, weight * colour.channel[i]);
-      }
+      });
+      const auto share = splat(1.f) / weights;
+      for (int i = 0; i < channels; ++i) change.channel[i] = centre.channel[i] + change.channel[i] * share;
+      change.put(to + x, [](Vec<float> v) { return truncate(v + splat(0.5f)); });
     });
-    const auto share = splat(1.f) / weights;
-    for (int i = 0; i < channels; ++i) change.channel[i] = centre.channel[i] + change.channel[i] * share;
-    return change;
   }
 };
 
@@ -229,30 +254,28 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   const T black[channels] = {};
   const int radius = spec->radius, side = 2 * radius + 1;
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value ? value : black);
-  Workspace room(buffer, roomFor(size, radius, channels * sizeof(T)));
+  const Workspace room(buffer, roomFor(size, radius, channels * sizeof(T)));
   const float *ofColour = spec->weights(), *ofPlace = ofColour + numbersOfColour(type, channels);
-  auto filter = [&](auto kernel) {
-    eachWindow<T>(image, Image(dst, dstStep), room, [kernel, side](const auto& window, T* to, size_t n) {
-      // Looked up once. The buffer has no room for them.
-      const T* rows[512];
-      if (side > 512) return kernel(window, to, n);
-      for (int i = 0; i < side; ++i) rows[i] = window[i];
-      kernel(rows, to, n);
-    });
+  const Image to(dst, dstStep);
+  const auto smooth = [&](auto weigh) {
+    eachWindow<float>(image, to, room, ColourDisc<channels, decltype(weigh)>{ofPlace, radius, weigh});
   };
-  if constexpr (channels == 1 && type == DataType8u) {
-    const DifferenceTable table(ofColour);
-    filter(ByteDisc{table.pair + 255, ofPlace, radius});
+  if constexpr (type == DataType32f) {
+    smooth(
+        [coefficient = splat(*ofColour)](Vec<float> distance) { return weightOf(coefficient * distance * distance); });
+  } else if constexpr (channels == 3) {
+    smooth([ofColour](Vec<float> distance) { return lookUp(ofColour, 255 * channels, distance); });
   } else {
-    filter(ColourDisc<channels>{-1 / (spec->valueVariance + spec->valueVariance), ofPlace, radius});
+    const DifferenceTable table(ofColour);
+    eachWindow<uint8_t>(image, to, room, ByteDisc{table.pair + 255, ofPlace, radius});
   }
   return StatusOk;
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriFilterBilateralBorderGetBufferSize(BilateralKind kind, RoiSize roiSize, int32_t radius,
                                                          DataType dataType, int32_t numChannels, NormType distance,
@@ -260,8 +283,8 @@ extern "C" Status ozriFilterBilateralBorderGetBufferSize(BilateralKind kind, Roi
   if (Status s = firstError(
           {pointers(specSize, bufferSize), checkKind(kind, roiSize, radius, dataType, numChannels, distance)}))
     return s;
-  if (Status s = ozri::specSize(radius, dataType, numChannels, specSize)) return s;
-  return ozri::bufferSize(roiSize, radius, numChannels * (dataType == DataType8u ? 1 : 4), bufferSize);
+  if (Status s = wide::specSize(radius, dataType, numChannels, specSize)) return s;
+  return wide::bufferSize(roiSize, radius, numChannels * (dataType == DataType8u ? 1 : 4), bufferSize);
 }
 OZRI_WIDE_NAME(ozriFilterBilateralBorderGetBufferSize)
 
@@ -284,7 +307,7 @@ extern "C" Status ozriFilterBilateralBorderInit(BilateralKind kind, RoiSize roiS
   else
     *weights = ofColour;
   weights += numbersOfColour(dataType, numChannels);
-  eachFour(radius, [&](Place a, Place, Place, Place, int distance) {
+  foursOfDisc(radius, [&](Place a, Place, Place, Place, int distance) {
     const int x = radius - a.column, y = radius - a.row;
     weights[distance] = weightAt(static_cast<float>(x * x + y * y) * ofPlace);
   });
