@@ -5,7 +5,7 @@
 #include "pointwise/rows.h"
 #include "stats/sums.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // One for an element in range. A float counts unless it is below the lower bound, so a bound that is NaN leaves that
@@ -49,9 +49,9 @@ Status countInRange(const T* src, int step, RoiSize size, int32_t* counts, const
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 // One-channel images take their bounds as numbers, the others as arrays.
 #define COUNT_IN_RANGE(name, T, Layout, Bound, lower, upper)                                                \

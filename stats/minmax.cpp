@@ -9,6 +9,7 @@
 #include "core/exports.h"
 #include "core/image.h"
 #include "core/simd.h"
+#include "stats/sums.h"
 
 namespace ozri {
 namespace {
@@ -43,19 +44,20 @@ template <class Rule, class T, int channels> struct Extremes {
 // Vectors in turn whose lanes belong to one channel each. They begin with the first pixel.
 template <class Rule, class T, int channels> class Held {
  public:
-  static constexpr size_t step = (channels == 3 ? 3 : 1) * lanes<T>;
+  using D = ExtremesTag<T>;
+  static constexpr size_t lanes = hn::MaxLanes(D()), step = (channels == 3 ? 3 : 1) * lanes;
 
   explicit Held(const T* pixel) {
     T all[step];
     for (size_t i = 0; i < step; ++i) all[i] = loadOne<T>(pixel + i % channels);
-    for (size_t v = 0; v < vectors; ++v) vector[v] = load(all + v * lanes<T>);
+    for (size_t v = 0; v < vectors; ++v) vector[v] = hn::LoadU(D(), all + v * lanes);
   }
   void merge(const T* p) {
-    for (size_t v = 0; v < vectors; ++v) vector[v] = Rule::merge(vector[v], load(p + v * lanes<T>));
+    for (size_t v = 0; v < vectors; ++v) vector[v] = Rule::merge(vector[v], hn::LoadU(D(), p + v * lanes));
   }
   std::array<T, channels> result() const {
     T all[step];
-    for (size_t v = 0; v < vectors; ++v) store(vector[v], all + v * lanes<T>);
+    for (size_t v = 0; v < vectors; ++v) hn::StoreU(vector[v], D(), all + v * lanes);
     std::array<T, channels> best;
     std::copy_n(all, channels, best.begin());
     for (size_t i = channels; i < step; ++i) best[i % channels] = Rule::mergeOne(best[i % channels], all[i]);
@@ -64,13 +66,13 @@ template <class Rule, class T, int channels> class Held {
   // Whether merging the other would change nothing.
   bool covers(const Held& other) const {
     for (size_t v = 0; v < vectors; ++v)
-      if (!hn::AllTrue(Tag<T>(), Rule::merge(vector[v], other.vector[v]) == vector[v])) return false;
+      if (!hn::AllTrue(D(), Rule::merge(vector[v], other.vector[v]) == vector[v])) return false;
     return true;
   }
 
  private:
-  static constexpr size_t vectors = step / lanes<T>;
-  Vec<T> vector[vectors];
+  static constexpr size_t vectors = step / lanes;
+  hn::Vec<D> vector[vectors];
 };
 
 // Merges a row of n elements into each of what is held. Elements may count twice, so the last step may overlap the one

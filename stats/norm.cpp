@@ -27,48 +27,50 @@ template <class T> struct Magnitude { using Type = std::make_unsigned_t<T>; };
 template <> struct Magnitude<float> { using Type = float; };
 template <class T> using MagnitudeOf = typename Magnitude<T>::Type;
 
-template <class T> struct Distance {
-  Vec<MagnitudeOf<T>> operator()(Vec<T> a) const {
-    if constexpr (std::is_unsigned_v<T>)
-      return a;
-    else if constexpr (std::is_same_v<T, float>)
-      return hn::Abs(a);
-    else
-      return (*this)(a, zero<T>());
-  }
-  Vec<MagnitudeOf<T>> operator()(Vec<T> a, Vec<T> b) const {
-    if constexpr (std::is_same_v<T, float>)
-      return hn::Abs(a - b);
-    else if constexpr (std::is_signed_v<T>)
-      return bits<MagnitudeOf<T>>(hn::Max(a, b) - hn::Min(a, b));
-    else
-      return hn::Or(hn::SaturatedSub(a, b), hn::SaturatedSub(b, a));
-  }
-};
+template <class V> auto distance(V a, V b) {
+  using T = hn::TFromV<V>;
+  if constexpr (std::is_same_v<T, float>)
+    return hn::Abs(a - b);
+  else if constexpr (std::is_signed_v<T>)
+    return hn::BitCast(hn::RebindToUnsigned<hn::DFromV<V>>(), hn::Max(a, b) - hn::Min(a, b));
+  else
+    return hn::Or(hn::SaturatedSub(a, b), hn::SaturatedSub(b, a));
+}
+template <class V> auto distance(V a) {
+  using T = hn::TFromV<V>;
+  if constexpr (std::is_unsigned_v<T>)
+    return a;
+  else if constexpr (std::is_same_v<T, float>)
+    return hn::Abs(a);
+  else
+    return distance(a, hn::Zero(hn::DFromV<V>()));
+}
 
 // ---- Largest magnitudes ----
 
 // What is held stays only where it is larger, so a NaN gives way to what follows it.
 template <int channels, class T> struct Largest {
   using M = MagnitudeOf<T>;
-  static constexpr size_t vectors = channels == 3 ? 3 : 1, step = vectors * lanes<T>;
-  Vec<M> held[vectors];
+  using Source = ExtremesTag<T>;
+  using D = ExtremesTag<M>;
+  static constexpr size_t lanes = hn::MaxLanes(D()), vectors = channels == 3 ? 3 : 1, step = vectors * lanes;
+  hn::Vec<D> held[vectors];
   Largest() {
-    for (auto& v : held) v = zero<M>();
+    for (auto& v : held) v = hn::Zero(D());
   }
   template <class... Src> void merge(const Src*... p) {
-    for (size_t v = 0; v < vectors; ++v) held[v] = larger(held[v], Distance<T>()(load(p + v * lanes<T>)...));
+    for (size_t v = 0; v < vectors; ++v) held[v] = larger(held[v], distance(hn::LoadU(Source(), p + v * lanes)...));
   }
   // Whether no element can change anything any more.
   bool settled() const {
     if constexpr (std::is_same_v<T, float>) return false;
-    const Vec<M> most = splat(std::numeric_limits<M>::max());
-    return std::all_of(held, held + vectors, [=](Vec<M> v) { return hn::AllTrue(Tag<M>(), v == most); });
+    const auto most = hn::Set(D(), std::numeric_limits<M>::max());
+    return std::all_of(held, held + vectors, [=](auto v) { return hn::AllTrue(D(), v == most); });
   }
   // Inlined, it would make the compiler keep what is held in memory all along.
   HWY_NOINLINE Values<channels> result() const {
     M all[step];
-    for (size_t v = 0; v < vectors; ++v) store(held[v], all + v * lanes<T>);
+    for (size_t v = 0; v < vectors; ++v) hn::StoreU(held[v], D(), all + v * lanes);
     for (size_t i = channels; i < step; ++i)
       all[i % channels] = all[i % channels] > all[i] ? all[i % channels] : all[i];
     Values<channels> result;
@@ -106,11 +108,17 @@ template <int channels, class T, class... Src> Values<channels> largest(RoiSize 
   return all.result();
 }
 
+}  // namespace
+}  // namespace ozri
+
+namespace ozri::wide {
+namespace {
+
 // ---- Exact sums over integers ----
 
 template <class T, int channels> struct Magnitudes : Elements<MagnitudeOf<T>, channels> {
   template <class... V> auto operator()(int phase, V... v) const {
-    return Elements<MagnitudeOf<T>, channels>::operator()(phase, Distance<T>()(v...));
+    return Elements<MagnitudeOf<T>, channels>::operator()(phase, distance(v...));
   }
 };
 
@@ -122,7 +130,7 @@ requires(sizeof(T) == 2) struct Squares<T, channels> : NothingForZero {
   using Lane = uint64_t;
   static constexpr int parts = 4, safe = 1 << 30;
   template <class... V> std::array<Vec<Lane>, 4> operator()(int, V... v) const {
-    const auto pairs = bits<uint32_t>(Distance<T>()(v...));
+    const auto pairs = bits<uint32_t>(distance(v...));
     const auto even = hn::And(pairs, splat<uint32_t>(65535)), odd = hn::ShiftRight<16>(pairs);
     auto upper = [](Vec<uint32_t> x) { return bits<uint32_t>(hn::ShiftRight<32>(bits<uint64_t>(x))); };
     const auto upperEven = upper(even), upperOdd = upper(odd);
@@ -135,7 +143,7 @@ template <int channels> struct Squares<uint8_t, channels> : NothingForZero {
   using Lane = uint32_t;
   static constexpr int parts = 4, safe = 65536;
   template <class... V> std::array<Vec<Lane>, 4> operator()(int, V... v) const {
-    const auto pairs = bits<uint16_t>(Distance<uint8_t>()(v...));
+    const auto pairs = bits<uint16_t>(distance(v...));
     const auto even = hn::And(pairs, splat<uint16_t>(255)), odd = hn::ShiftRight<8>(pairs);
     const auto evens = bits<Lane>(even * even), odds = bits<Lane>(odd * odd), low = splat<Lane>(65535);
     return {hn::And(evens, low), hn::And(odds, low), hn::ShiftRight<16>(evens), hn::ShiftRight<16>(odds)};
@@ -145,12 +153,18 @@ template <> struct Squares<uint8_t, 1> : NothingForZero {
   using Lane = int32_t;
   static constexpr int parts = 1, safe = 8192;  // four squares at a time
   template <class... V> std::array<Vec<Lane>, 1> operator()(int, V... v) const {
-    const auto pairs = bits<int16_t>(Distance<uint8_t>()(v...));
+    const auto pairs = bits<int16_t>(distance(v...));
     const auto even = hn::And(pairs, splat<int16_t>(255)),
                odd = bits<int16_t>(hn::ShiftRight<8>(bits<uint16_t>(pairs)));
-    return {Vec<Lane>{_mm_madd_epi16(even.raw, even.raw)} + Vec<Lane>{_mm_madd_epi16(odd.raw, odd.raw)}};
+    return {sumsOfProducts(even, even) + sumsOfProducts(odd, odd)};
   }
 };
+
+}  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+namespace {
 
 // ---- Sums over floats. Fixed: their order ----
 
@@ -251,8 +265,8 @@ std::array<Values<channels>, 2> relativeSums(RoiSize size, AlgorithmHint hint, I
   inFours<channels>(
       size,
       [&](size_t v, Vec<float> a, Vec<float> b) {
-        difference.add(v, Distance<float>()(a, b));
-        reference.add(v, Distance<float>()(b));
+        difference.add(v, distance(a, b));
+        reference.add(v, distance(b));
       },
       first, second);
   return {difference.result(), reference.result()};
@@ -270,7 +284,7 @@ Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, I
     if (hint != HintAccurate) {
       SumInFloats<norm, channels> sum;
       inFours<channels>(
-          size, [&](size_t v, auto... x) { sum.add(v, Distance<float>()(x...)); }, image, more...);
+          size, [&](size_t v, auto... x) { sum.add(v, distance(x...)); }, image, more...);
       return sum.result();
     }
     if constexpr (channels == 1 && norm == L1 && !difference)
@@ -278,8 +292,8 @@ Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, I
     constexpr int turns = channels == 1 && difference != (norm == L2) ? 2 : 1;
     return sumInDoubles<norm, turns, channels>(size, image, more...);
   } else {
-    using Terms = std::conditional_t<norm == L1, Magnitudes<T, channels>, Squares<T, channels>>;
-    const auto exact = sumOfTerms<channels>(size, Terms(), image, more...);
+    using Terms = std::conditional_t<norm == L1, wide::Magnitudes<T, channels>, wide::Squares<T, channels>>;
+    const auto exact = wide::sumOfTerms<channels>(size, Terms(), image, more...);
     Values<channels> result;
     std::copy(exact.begin(), exact.end(), result.begin());
     return result;

@@ -18,6 +18,10 @@
 
 namespace ozri {
 
+// The vectors in which extremes are looked for. Of floats, zeros with a sign and NaN make the order count: they keep 16
+// bytes.
+template <class T> using ExtremesTag = std::conditional_t<std::is_integral_v<T>, wide::Tag<T>, Tag<T>>;
+
 // A sum in doubles of what value makes of each float. Two running sums take even and odd columns, and two more start in
 // each row for the upper half of every four.
 template <class Value> double sumFourWays(const float* src, ptrdiff_t step, RoiSize size, Value value) {
