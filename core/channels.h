@@ -42,6 +42,7 @@ template <class T, int from, int to, int count> inline void moveChannels(const u
     for (; len >= sizeof(size_t); len -= sizeof(size_t), src += sizeof(size_t)) {
       size_t word = loadOne<size_t>(src);
       for (size_t i = 0; i < sizeof word; ++i, dst += dstPixel, word >>= 8) *dst = static_cast<uint8_t>(word);
+      __asm__ volatile("" ::: "memory");  // as below
     }
   }
 #pragma GCC unroll 4

@@ -12,36 +12,42 @@ namespace ozri {
 
 namespace planes {
 
-template <class T> inline void split(const T* pixels, T* a, T* b, T* c) {
-  Vec<T> v[3];
-  hn::LoadInterleaved3(Tag<T>(), pixels, v[0], v[1], v[2]);
-  store(v[0], a);
-  store(v[1], b);
-  store(v[2], c);
+template <class D, class T> inline void split(D d, const T* pixels, T* a, T* b, T* c) {
+  hn::Vec<D> v[3];
+  hn::LoadInterleaved3(d, pixels, v[0], v[1], v[2]);
+  hn::StoreU(v[0], d, a);
+  hn::StoreU(v[1], d, b);
+  hn::StoreU(v[2], d, c);
 }
-template <class T> inline void split(const T* pixels, T* a, T* b, T* c, T* d) {
-  Vec<T> v[4];
-  hn::LoadInterleaved4(Tag<T>(), pixels, v[0], v[1], v[2], v[3]);
-  store(v[0], a);
-  store(v[1], b);
-  store(v[2], c);
-  store(v[3], d);
+template <class D, class T> inline void split(D tag, const T* pixels, T* a, T* b, T* c, T* d) {
+  hn::Vec<D> v[4];
+  hn::LoadInterleaved4(tag, pixels, v[0], v[1], v[2], v[3]);
+  hn::StoreU(v[0], tag, a);
+  hn::StoreU(v[1], tag, b);
+  hn::StoreU(v[2], tag, c);
+  hn::StoreU(v[3], tag, d);
 }
-template <class T> inline void merge(T* pixels, const T* a, const T* b, const T* c) {
-  hn::StoreInterleaved3(load(a), load(b), load(c), Tag<T>(), pixels);
+template <class D, class T> inline void merge(D d, T* pixels, const T* a, const T* b, const T* c) {
+  hn::StoreInterleaved3(hn::LoadU(d, a), hn::LoadU(d, b), hn::LoadU(d, c), d, pixels);
 }
-template <class T> inline void merge(T* pixels, const T* a, const T* b, const T* c, const T* d) {
-  hn::StoreInterleaved4(load(a), load(b), load(c), load(d), Tag<T>(), pixels);
+template <class D, class T> inline void merge(D tag, T* pixels, const T* a, const T* b, const T* c, const T* d) {
+  hn::StoreInterleaved4(hn::LoadU(tag, a), hn::LoadU(tag, b), hn::LoadU(tag, c), hn::LoadU(tag, d), tag, pixels);
 }
 
-// vector(x) for each step of a row, the last of which ends with it; one(x) for each pixel of a row shorter than that.
+// vector(tag of the vectors, x) for each step of a row, the last of which ends with it; one(x) for each pixel of a row
+// shorter than that.
 template <class T, class Vector, class One> inline void steps(size_t len, Vector vector, One one) {
-  if (len < lanes<T>) {
+  const auto along = [=](auto tag) {
+    constexpr size_t step = hn::MaxLanes(tag);
+    for (size_t x = 0; x + step < len; x += step) vector(tag, x);
+    vector(tag, len - step);
+  };
+  if (len >= wide::lanes<T>)
+    along(wide::Tag<T>());
+  else if (len >= lanes<T>)
+    along(Tag<T>());
+  else
     for (size_t x = 0; x < len; ++x) one(x);
-  } else {
-    for (size_t x = 0; x + lanes<T> < len; x += lanes<T>) vector(x);
-    vector(len - lanes<T>);
-  }
 }
 
 }  // namespace planes
@@ -49,7 +55,7 @@ template <class T, class Vector, class One> inline void steps(size_t len, Vector
 template <class T, int n, class... Plane> inline void splitRow(size_t len, const Pixel<T, n>* row, Plane*... plane) {
   const T* pixels = reinterpret_cast<const T*>(row);
   planes::steps<T>(
-      len, [=](size_t x) { planes::split(pixels + n * x, plane + x...); },
+      len, [=](auto tag, size_t x) { planes::split(tag, pixels + n * x, plane + x...); },
       [=](size_t x) {
         const T* from = pixels + n * x;
         (std::memcpy(plane + x, from++, sizeof(T)), ...);
@@ -59,7 +65,7 @@ template <class T, int n, class... Plane> inline void splitRow(size_t len, const
 template <class T, int n, class... Plane> inline void mergeRow(size_t len, Pixel<T, n>* row, const Plane*... plane) {
   T* pixels = reinterpret_cast<T*>(row);
   planes::steps<T>(
-      len, [=](size_t x) { planes::merge(pixels + n * x, plane + x...); },
+      len, [=](auto tag, size_t x) { planes::merge(tag, pixels + n * x, plane + x...); },
       [=](size_t x) {
         T* to = pixels + n * x;
         (std::memcpy(to++, plane + x, sizeof(T)), ...);

@@ -8,7 +8,8 @@
 
 #include "core/checks.h"
 #include "core/exports.h"
-#include "core/planes.h"
+#include "core/image.h"
+#include "core/simd.h"
 #include "pointwise/rows.h"
 
 #define OZRI_WORDS "pointwise/alpha.inc"
@@ -22,11 +23,11 @@ namespace {
 // ---- Pixels of three channels whose colour is the key ----
 
 // Of the three vectors that pixels of three channels fill, number `part`. `shown` has an element for each pixel.
-template <int part, class T> void choose(Vec<T> shown, const T* a, const T* b, T* to) {
+template <int part, class T> Vec<T> chosen(Vec<T> shown, const T* a, const T* b) {
   const auto samples = hn::TableLookupBytes(
       bits<uint8_t>(shown), byteVector<[](int i) { return (16 * part + i) / (3 * sizeof(T)) * sizeof(T); }>());
   constexpr size_t first = part * lanes<T>;
-  store(hn::IfVecThenElse(bits<T>(samples), load(b + first), load(a + first)), to + first);
+  return hn::IfVecThenElse(bits<T>(samples), load(b + first), load(a + first));
 }
 
 template <class T>
@@ -37,20 +38,23 @@ Status replaceKeyOfThree(const void* src1, int src1Step, const void* src2, int s
   const auto wanted = *static_cast<const Pixel<T, 3>*>(key);
   const Vec<T> wanted0 = splat(wanted[0]), wanted1 = splat(wanted[1]), wanted2 = splat(wanted[2]);
   auto row = [=](size_t n, T* to, const T* a, const T* b) {
-    // The last step may repeat pixels of the one before. They come out the same, in place too.
-    planes::steps<T>(
+    if (n < 3 * lanes<T>) {
+      for (size_t i = 0; i < n; i += 3)
+        std::memmove(to + i, (std::memcmp(a + i, wanted.bytes, sizeof wanted) == 0 ? b : a) + i, sizeof wanted);
+      return;
+    }
+    alongRow<lanes<T>>(
         n / 3,
         [=](size_t x) {
+          const T *some = a + 3 * x, *others = b + 3 * x;
           Vec<T> c0, c1, c2;
-          hn::LoadInterleaved3(Tag<T>(), a + 3 * x, c0, c1, c2);
+          hn::LoadInterleaved3(Tag<T>(), some, c0, c1, c2);
           const auto shown = hn::VecFromMask(hn::And(hn::And(c0 == wanted0, c1 == wanted1), c2 == wanted2));
-          choose<0>(shown, a + 3 * x, b + 3 * x, to + 3 * x);
-          choose<1>(shown, a + 3 * x, b + 3 * x, to + 3 * x);
-          choose<2>(shown, a + 3 * x, b + 3 * x, to + 3 * x);
+          return std::array{chosen<0>(shown, some, others), chosen<1>(shown, some, others),
+                            chosen<2>(shown, some, others)};
         },
-        [=](size_t x) {
-          const bool shown = std::memcmp(a + 3 * x, wanted.bytes, sizeof wanted) == 0;
-          std::memmove(to + 3 * x, (shown ? b : a) + 3 * x, sizeof wanted);
+        [=](const auto& pixels, size_t x) {
+          for (size_t v = 0; v < 3; ++v) store(pixels[v], to + 3 * x + v * lanes<T>);
         });
   };
   runRows(3 * static_cast<size_t>(size.width), size.height, row, Image(static_cast<T*>(dst), dstStep),
