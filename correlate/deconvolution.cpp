@@ -109,8 +109,8 @@ Status initSpectra(void* block, const float* kernel, int32_t kernelSize, int32_t
   tables.add<double>(state->sums, channels * int64_t(kernelSize + 1) * (kernelSize + 1));
   auto* inverses = tables.add<float>(state->inverses, channels * area);
   tables.add<float>(state->tile, area);
-  char* fourier = tables.add<char>(state->fourier, sizes.spec);
   char* work = tables.add<char>(state->work, sizes.work);
+  char* fourier = tables.add<char>(state->fourier, 0);  // last: that of a real transform takes more than sizes.spec
   if (Status s = prepareFourier(fourier, FourierRecord::PowersReal, {side, side}, FftNormInvByN, sizes)) return s;
   const auto& record = *atBoundary64<FourierRecord>(fourier);
 

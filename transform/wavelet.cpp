@@ -9,7 +9,7 @@
 #include "core/sizes.h"
 #include "filter/linear.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // The result at place p is the sum of taps[k] * source[p + anchor - k].
@@ -69,31 +69,35 @@ struct Stretch {
   Taps taps;
 };
 
-// to[x] = the sum of both stretches from x on.
-[[gnu::noinline]] void sumUp(size_t n, const Stretch& a, const Stretch& b, float* to) {
-  auto along = [](const Stretch& s, size_t x, auto add) {
+// to[x] = the sum of both stretches from x on, as many of them at a time as Some holds.
+template <class Some> [[gnu::noinline]] void sumUpBy(size_t n, const Stretch& a, const Stretch& b, float* to) {
+  auto along = [](const Stretch& s, size_t x, Some& sums) {
     const char* neighbour = reinterpret_cast<const char*>(s.from + x);
     for (int k = 0; k < s.taps.count; ++k, neighbour += s.apart)
-      add(loadOne<float>(s.taps.at + k), reinterpret_cast<const float*>(neighbour));
+      sums.add(loadOne<float>(s.taps.at + k), reinterpret_cast<const float*>(neighbour));
   };
-  if (n < Sums<float>::results) {
-    for (size_t x = 0; x < n; ++x) {
-      float sum = 0;
-      auto add = [&](float tap, const float* p) { sum += tap * loadOne<float>(p); };
-      along(a, x, add), along(b, x, add);
-      storeOne<float>(sum, to + x);
-    }
-    return;
-  }
-  alongRow<Sums<float>::results>(
+  alongRow<Some::results>(
       n,
       [=](size_t x) {
-        Sums<float> sums;
-        auto add = [&](float tap, const float* p) { sums.add(tap, p); };
-        along(a, x, add), along(b, x, add);
+        Some sums;
+        along(a, x, sums), along(b, x, sums);
         return sums;
       },
-      [=](const Sums<float>& sums, size_t x) { sums.store(to + x); });
+      [=](const Some& sums, size_t x) { sums.store(to + x); });
+}
+struct OneSum {
+  static constexpr size_t results = 1;
+  float sum = -0.f;  // as Sums do
+
+  void add(float tap, const float* p) { sum += tap * loadOne<float>(p); }
+  void store(float* to) const { storeOne<float>(sum, to); }
+};
+void sumUp(size_t n, const Stretch& a, const Stretch& b, float* to) {
+  using Vector = Sums<float, lanes<float>>;
+  const auto sumUpRow = n >= Sums<float>::results ? sumUpBy<Sums<float>>
+                        : n >= Vector::results    ? sumUpBy<Vector>
+                                                  : sumUpBy<OneSum>;
+  sumUpRow(n, a, b, to);
 }
 
 // So many columns of the subbands go at a time.
@@ -260,9 +264,9 @@ Status checkQuery(int32_t channels, Filter low, Filter high, const int32_t* spec
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriWTFwdGetSize_32f(int32_t channels, int32_t lenLow, int32_t anchorLow, int32_t lenHigh,
                                        int32_t anchorHigh, int32_t* specSize, int32_t* bufferSize) {

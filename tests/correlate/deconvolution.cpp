@@ -175,7 +175,7 @@ TEST(Deconvolution, RestoresWhatWasBlurred) {
 // By spectra, an image blurred with its edges as they fade comes back as it was; so does each channel.
 TEST(Deconvolution, SpectraOfEveryOrder) {
   for (int channels : {1, 3})
-    for (int order = 0; order <= 6; ++order)
+    for (int order = 0; order <= 8; ++order)
       for (int k : {1, 2, 3, 1 << order}) {
         const int side = 1 << order, most = side - k + 1;
         if (k > side) continue;
