@@ -2,19 +2,34 @@
 
 #include "bench/ratio.h"
 
-int main() {
-  bench::Image<uint8_t> a(1, 0, 255), b, a3(3, 0, 255), b3(3);
-  std::vector<char> buffer(1 << 22), block(20000);
+static std::vector<char> block(20000), buffer(1 << 22);
+
+template <class T> constexpr DataType typeOf = sizeof(T) == 1 ? DataType8u : DataType32f;
+
+template <class T, class Filter> void disc(const char* name, int radius, int channels, Filter filter) {
+  bench::Image<T> a(channels, 0, 255), b(channels);
   auto* spec = reinterpret_cast<BilateralBorderSpec*>(block.data());
-  for (int radius : {1, 2, 5}) {
-    ozriFilterBilateralBorderInit(BilateralGaussian, {1, 1}, radius, DataType8u, 1, NormL1, 900, 9, spec);
-    std::printf("radius %d: ", radius);
-    bench::ratio("Bilateral 8u C1", 1, [&](RoiSize size) {
-      ozriFilterBilateralBorder_8u_C1R(AT(a, size), AT(b, size), size, BorderReplicate, nullptr, spec, buffer.data());
-    });
-  }
-  ozriFilterBilateralBorderInit(BilateralGaussian, {1, 1}, 1, DataType8u, 3, NormL1, 900, 9, spec);
-  bench::ratio("Bilateral 8u C3, radius 1", 3, [&](RoiSize size) {
-    ozriFilterBilateralBorder_8u_C3R(AT(a3, size), AT(b3, size), size, BorderReplicate, nullptr, spec, buffer.data());
+  ozriFilterBilateralBorderInit(BilateralGaussian, {1, 1}, radius, typeOf<T>, channels, NormL1, 900, 9, spec);
+  std::printf("radius %d: ", radius);
+  bench::ratio(name, channels * sizeof(T), [&](RoiSize size) {
+    filter(AT(a, size), AT(b, size), size, BorderReplicate, nullptr, spec, buffer.data());
   });
+}
+
+template <class T, class Filter> void square(const char* name, int side, int channels, Filter filter) {
+  bench::Image<T> a(channels, 0, 255), b(channels);
+  auto* spec = reinterpret_cast<BilateralKernelSpec*>(block.data());
+  ozriFilterBilateralInit_L(BilateralGaussian, {1, 1}, side, typeOf<T>, channels, NormL1, 900, 9, spec);
+  std::printf("%dx%d: ", side, side);
+  bench::ratio(name, channels * sizeof(T), [&](RoiSize size) {
+    filter(AT(a, size), AT(b, size), size, BorderReplicate, nullptr, spec, buffer.data());
+  });
+}
+
+int main() {
+  for (int radius : {1, 2, 5}) disc<uint8_t>("Bilateral 8u C1", radius, 1, ozriFilterBilateralBorder_8u_C1R);
+  disc<uint8_t>("Bilateral 8u C3", 1, 3, ozriFilterBilateralBorder_8u_C3R);
+  disc<float>("Bilateral 32f C1", 1, 1, ozriFilterBilateralBorder_32f_C1R);
+  square<uint8_t>("Bilateral 8u C1", 3, 1, ozriFilterBilateral_8u_C1R_L);
+  square<float>("Bilateral 32f C1", 3, 1, ozriFilterBilateral_32f_C1R_L);
 }

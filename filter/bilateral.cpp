@@ -87,14 +87,6 @@ BlockSize bufferSize(int64_t width, int64_t height, int64_t side, int pixelBytes
   return total.alignTo(32).add(32).alignTo(64).add(63);
 }
 
-// What is there for sure: the buffer may be that of any larger region, which can be smaller.
-size_t roomFor(RoiSize size, int side, int pixelBytes) {
-  const int64_t width = size.width, height = size.height, larger = int64_t{side} + 1;
-  const int64_t bytes = bufferSize(std::max(width, larger), std::max(height, larger), side, pixelBytes).bytes();
-  return static_cast<size_t>(
-      std::min({bytes, bufferSize(width, height, side, pixelBytes).bytes(), int64_t{INT32_MAX}}));
-}
-
 Status checkWindow(int side) { return require(side > 0 && side % 2 == 1, StatusMaskSizeError); }
 Status checkKind(BilateralKind kind) { return require(kind == BilateralGaussian, StatusNotSupported); }
 Status checkImage(DataType type, int channels, NormType distance) {
@@ -132,7 +124,9 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
 
   const int side = spec->side;
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value);
-  const Workspace room(buffer, roomFor(size, side, pixelBytes));
+  const Workspace room(buffer, sureRoom(size, side, [=](int64_t width, int64_t height) {
+                         return bufferSize(width, height, side, pixelBytes);
+                       }));
   const auto smooth = [&](auto weigh) {
     eachWindow<Number>(image, Image(dst, dstStep), room,
                        SquareMean<Number, channels, decltype(weigh)>{spec->weights<Number>(), side, weigh});

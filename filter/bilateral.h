@@ -1,12 +1,25 @@
-// What both bilateral filters share: Gaussian weights, and pixels as vectors of numbers, one for each channel.
+// What both bilateral filters share: how large a buffer is for sure, Gaussian weights, and pixels as vectors of
+// numbers, one for each channel.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 
+#include "core/image.h"
+#include "core/record.h"
 #include "core/simd.h"
 
 namespace ozri::wide {
+
+// The caller may have asked for a larger region than this one. reported(width, height) grows with the region, but
+// begins anew where both sides exceed `limit`, so that the buffer of a larger one can be smaller.
+template <class Reported> size_t sureRoom(RoiSize size, int limit, Reported reported) {
+  const int64_t width = size.width, height = size.height, beyond = int64_t{limit} + 1;
+  return static_cast<size_t>(
+      std::min({reported(width, height).bytes(), reported(std::max(width, beyond), std::max(height, beyond)).bytes(),
+                int64_t{INT32_MAX}}));
+}
 
 // e^x for 0 and below, as far as weights matter: beyond -80 it may be anything. Right to about the last place, whatever
 // way the thread rounds, and the same in every build.

@@ -8,6 +8,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/record.h"
+#include "core/sizes.h"
 #include "filter/bilateral.h"
 #include "filter/linear.h"
 #include "ozri/bilateral.h"
@@ -60,10 +61,14 @@ template <class T, int channels, class Window> class Disc {
   }
   const T* centre() const { return window[radius] + ptrdiff_t(radius) * channels; }
 
-  template <class Take> void eachFour(Take take) const {
-    if (radius == 1) return take(fours[0]);
-    for (int k = 0; k < count; ++k) take(fours[k]);
-    if (radius > listed) find(take);
+  // fill(eachFour) makes a row, where eachFour(take) goes through the disc. The only four of the smallest disc stays in
+  // registers.
+  template <class Fill> void withFours(Fill fill) const {
+    if (radius == 1) return fill([this](auto take) { take(fours[0]); });
+    if (radius > listed) return fill([this](auto take) { find(take); });
+    fill([this, count = count](auto take) {
+      for (int k = 0; k < count; ++k) take(fours[k]);
+    });
   }
 
  private:
@@ -87,11 +92,11 @@ template <class T, int channels, class Window> class Disc {
 struct DifferenceTable {
   float pair[511][2];
   explicit DifferenceTable(const float* weights) {
-    for (int d = 0; d < 256; ++d)
-      for (int difference : {-d, d}) {
-        pair[255 + difference][0] = weights[d];
-        pair[255 + difference][1] = weights[d] * static_cast<float>(difference);
-      }
+    for (int difference = -255; difference <= 255; ++difference) {
+      const float weight = weights[std::abs(difference)];
+      pair[255 + difference][0] = weight;
+      pair[255 + difference][1] = weight * static_cast<float>(difference);
+    }
   }
 };
 
@@ -103,25 +108,27 @@ struct ByteDisc {
 
   template <class Window> OZRI_FLATTEN void operator()(const Window& window, uint8_t* to, size_t n) const {
     const Disc<uint8_t, 1, Window> disc(window, radius, spatial);
-    inSteps<4>(n, [&disc, centres = disc.centre(), zeroDifference = zeroDifference, to](size_t x) {
-      const uint8_t* const centre = centres + x;
-      const float(*from[4])[2];
-      for (int i = 0; i < 4; ++i) from[i] = zeroDifference - centre[i];
-      Vec<float> sums[4] = {zero<float>(), zero<float>(), zero<float>(), zero<float>()};
-      disc.eachFour([&](const Four<uint8_t>& four) {
-        const uint8_t *p = four.at[0] + x, *q = four.at[1] + x, *r = four.at[2] + x, *s = four.at[3] + x;
-        const auto weight = splat(four.weight);
-        for (int i = 0; i < 4; ++i)
-          sums[i] = sums[i] + weight * (two(from[i][p[i]], from[i][q[i]]) + two(from[i][r[i]], from[i][s[i]]));
+    disc.withFours([&](auto eachFour) {
+      inSteps<4>(n, [eachFour, centres = disc.centre(), zeroDifference = zeroDifference, to](size_t x) {
+        const uint8_t* const centre = centres + x;
+        const float(*from[4])[2];
+        for (int i = 0; i < 4; ++i) from[i] = zeroDifference - centre[i];
+        Vec<float> sums[4] = {zero<float>(), zero<float>(), zero<float>(), zero<float>()};
+        eachFour([&](const Four<uint8_t>& four) {
+          const uint8_t *p = four.at[0] + x, *q = four.at[1] + x, *r = four.at[2] + x, *s = four.at[3] + x;
+          const auto weight = splat(four.weight);
+          for (int i = 0; i < 4; ++i)
+            sums[i] = sums[i] + weight * (two(from[i][p[i]], from[i][q[i]]) + two(from[i][r[i]], from[i][s[i]]));
+        });
+        // From two sums of weights and of differences for each pixel to one vector of each.
+        auto added = [](Vec<float> a, Vec<float> b) {
+          return Vec<float>{_mm_add_ps(_mm_movelh_ps(a.raw, b.raw), _mm_movehl_ps(b.raw, a.raw))};
+        };
+        const auto [weight, change] = splitComplex({added(sums[0], sums[1]), added(sums[2], sums[3])});
+        const auto result = loadAs<float>(centre) + change / (weight + splat(1.f)) + splat(0.5f);
+        const auto words = narrow<int16_t>({truncate(result), zero<int32_t>()});
+        storeOne<uint32_t>(hn::GetLane(bits<uint32_t>(narrow<uint8_t>({words, words}))), to + x);
       });
-      // From two sums of weights and of differences for each pixel to one vector of each.
-      auto added = [](Vec<float> a, Vec<float> b) {
-        return Vec<float>{_mm_add_ps(_mm_movelh_ps(a.raw, b.raw), _mm_movehl_ps(b.raw, a.raw))};
-      };
-      const auto [weight, change] = splitComplex({added(sums[0], sums[1]), added(sums[2], sums[3])});
-      const auto result = loadAs<float>(centre) + change / (weight + splat(1.f)) + splat(0.5f);
-      const auto words = narrow<int16_t>({truncate(result), zero<int32_t>()});
-      storeOne<uint32_t>(hn::GetLane(bits<uint32_t>(narrow<uint8_t>({words, words}))), to + x);
     });
   }
 
@@ -154,27 +161,30 @@ template <int channels, class Weigh> struct ColourDisc {
 
   template <class Window, class T> OZRI_FLATTEN void operator()(const Window& window, T* to, size_t n) const {
     const Disc<float, channels, Window> disc(window, radius, spatial);
-    inSteps<Pixels::elements>(n, [&disc, centres = disc.centre(), weigh = weigh, to](size_t x) {
-      const auto centre = Pixels::at(centres + x);
-      Pixels change;
-      for (auto& sum : change.channel) sum = zero<float>();
-      auto weights = splat(1.f);
-      disc.eachFour([&](const Four<float>& four) {
-        const auto ofPlace = splat(four.weight);
-        for (const float* place : four.at) {
-          const auto colour = Pixels::at(place + x);
-          const auto weight = weigh(colour.distance(centre)) * ofPlace;
-          weights = weights + weight;
-          // What weighs nothing may be infinite.
-          const auto counts = weight > zero<float>();
-          for (int i = 0; i < channels; ++i)
-            change.channel[i] =
-                change.channel[i] + hn::IfThenElseZero(counts, weight * (colour.channel[i] - centre.channel[i]));
-        }
+    disc.withFours([&](auto eachFour) {
+      inSteps<Pixels::elements>(n, [eachFour, centres = disc.centre(), weigh = weigh, to](size_t x) {
+        const auto centre = Pixels::at(centres + x);
+        Pixels change;
+        for (auto& sum : change.channel) sum = zero<float>();
+        auto weights = splat(1.f);
+        eachFour([&](const Four<float>& four) {
+          const auto ofPlace = splat(four.weight);
+          for (const float* place : four.at) {
+            const auto colour = Pixels::at(place + x);
+            const auto weight = weigh(colour.distance(centre)) * ofPlace;
+            weights = weights + weight;
+            for (int i = 0; i < channels; ++i) {
+              auto part = weight * (colour.channel[i] - centre.channel[i]);
+              // What weighs nothing may be infinite.
+              if constexpr (std::is_same_v<T, float>) part = hn::IfThenElseZero(weight > zero<float>(), part);
+              change.channel[i] = change.channel[i] + part;
+            }
+          }
+        });
+        const auto share = splat(1.f) / weights;
+        for (int i = 0; i < channels; ++i) change.channel[i] = centre.channel[i] + change.channel[i] * share;
+        change.put(to + x, [](Vec<float> v) { return truncate(v + splat(0.5f)); });
       });
-      const auto share = splat(1.f) / weights;
-      for (int i = 0; i < channels; ++i) change.channel[i] = centre.channel[i] + change.channel[i] * share;
-      change.put(to + x, [](Vec<float> v) { return truncate(v + splat(0.5f)); });
     });
   }
 };
@@ -206,28 +216,14 @@ Status specSize(int radius, DataType type, int channels, int32_t* size) {
       .report(size, INT32_MAX);
 }
 
-// Fixed: the size for regions that are larger than a disc in both directions, and for others.
-BlockSize sizeOfStrips(int64_t width, int64_t height, int64_t radius, int pixelBytes) {
+// Fixed: four strips of results and one with its border, if the region is larger than a disc in both directions, or all
+// of it with a border.
+BlockSize bufferSize(int64_t width, int64_t height, int64_t radius, int pixelBytes) {
+  if (std::min(width, height) <= 2 * radius)
+    return BlockSize().add(area(width + 2 * radius, height + 2 * radius), pixelBytes).alignTo(32);
   BlockSize total;
   for (int64_t side : {width, width, height, height}) total.add(area(side, radius), pixelBytes).alignTo(32);
   return total.add(area(3 * radius, std::max(width, height) + 2 * radius), pixelBytes).alignTo(32);
-}
-BlockSize sizeOfWhole(int64_t width, int64_t height, int64_t radius, int pixelBytes) {
-  return BlockSize().add(area(width + 2 * radius, height + 2 * radius), pixelBytes).alignTo(32);
-}
-
-Status bufferSize(RoiSize size, int radius, int pixelBytes, int32_t* bytes) {
-  *bytes = 0;
-  const bool larger = std::min(size.width, size.height) > 2 * int64_t{radius};
-  return (larger ? sizeOfStrips : sizeOfWhole)(size.width, size.height, radius, pixelBytes).report(bytes, INT32_MAX);
-}
-
-// What is there for sure: the buffer may be that of any larger region, which can be smaller.
-size_t roomFor(RoiSize size, int radius, int pixelBytes) {
-  const int64_t side = 2 * int64_t{radius} + 1, width = size.width, height = size.height;
-  const int64_t strips = sizeOfStrips(std::max(width, side), std::max(height, side), radius, pixelBytes).bytes();
-  return static_cast<size_t>(
-      std::min({strips, sizeOfWhole(width, height, radius, pixelBytes).bytes(), int64_t{INT32_MAX}}));
 }
 
 Status checkKind(BilateralKind kind, RoiSize size, int radius, DataType type, int channels, NormType distance) {
@@ -254,7 +250,9 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   const T black[channels] = {};
   const int radius = spec->radius, side = 2 * radius + 1;
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value ? value : black);
-  const Workspace room(buffer, roomFor(size, radius, channels * sizeof(T)));
+  const Workspace room(buffer, sureRoom(size, 2 * radius, [=](int64_t width, int64_t height) {
+                         return bufferSize(width, height, radius, channels * sizeof(T));
+                       }));
   const float *ofColour = spec->weights(), *ofPlace = ofColour + numbersOfColour(type, channels);
   const Image to(dst, dstStep);
   const auto smooth = [&](auto weigh) {
@@ -284,7 +282,9 @@ extern "C" Status ozriFilterBilateralBorderGetBufferSize(BilateralKind kind, Roi
           {pointers(specSize, bufferSize), checkKind(kind, roiSize, radius, dataType, numChannels, distance)}))
     return s;
   if (Status s = wide::specSize(radius, dataType, numChannels, specSize)) return s;
-  return wide::bufferSize(roiSize, radius, numChannels * (dataType == DataType8u ? 1 : 4), bufferSize);
+  *bufferSize = 0;
+  return wide::bufferSize(roiSize.width, roiSize.height, radius, numChannels * elementSize(dataType))
+      .report(bufferSize, INT32_MAX);
 }
 OZRI_WIDE_NAME(ozriFilterBilateralBorderGetBufferSize)
 
