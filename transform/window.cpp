@@ -17,12 +17,15 @@ void mirror(float* weights, int n) {
   for (int i = 0; i < n / 2; ++i) weights[n - 1 - i] = weights[i];
 }
 
-// Windows along a line, and what is left of an ellipse's middle at so many columns from it.
+// The windows. line() gives the weights of a row or column of n pixels. An object is for the ellipse that fills an
+// image of that width, and gives the weights of pixels by their distance from its middle; `outside` is that of the
+// corners.
 //
 // Fixed: how the numbers come about, as that decides their last bits.
 struct Bartlett {
   static void line(float* weights, int n) {
     const float slope = static_cast<float>(2.0 / (n - 1));
+    // Four ramps in turns, which add up in single precision. What they leave, and all of a long line, does in double.
     const int pairs = n / 2, byFours = pairs <= 640 ? pairs / 4 * 4 : 0;
     float next[4] = {0, slope, 2 * slope, 3 * slope};
     for (int i = 0; i < byFours; ++i) {
@@ -47,13 +50,12 @@ struct Hamming {
     double cosines[2];
     computeCos_64f(angles, cosines, 2);
     const double once = 2 * cosines[0], twice = 2 * cosines[1];
-    // Each cosine follows from the two before, or from those two and four steps back.
-    double next[4] = {0.46, 0.46 * once - 0.46 * cosines[0]};
-    next[2] = next[1] * once - next[0];
-    next[3] = next[2] * once - next[1];
+    // The next four cosines. Each follows from the two before it, or from those two and four places before.
+    double a = 0.46, b = 0.46 * once - 0.46 * cosines[0], c = b * once - a, d = c * once - b;
     for (int i = 0; i < n / 2; ++i) {
-      weights[i] = static_cast<float>(0.54 - next[i % 4]);
-      next[i % 4] = next[(i + 2) % 4] * twice - next[i % 4];
+      weights[i] = static_cast<float>(0.54 - a);
+      const double next = c * twice - a;
+      a = b, b = c, c = d, d = next;
     }
     if (n % 2) weights[n / 2] = 1;
     mirror(weights, n);
@@ -89,7 +91,7 @@ template <class T> struct Weighted {
     return bits<uint16_t>(hn::Xor(moved, splat<int16_t>(-0x8000)));
   }
   Vec<uint8_t> operator()(Vec<uint8_t> pixels, const Several<float, 4>& weights) const {
-    const auto words = widen(pixels);
+    const auto words = interleaved<uint16_t>(pixels, zero<uint8_t>());
     const auto low = rounded(widen(words.low), weights.part), high = rounded(widen(words.high), weights.part + 2);
     return narrow<uint8_t>({narrow<int16_t>(low), narrow<int16_t>(high)});
   }
