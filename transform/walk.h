@@ -120,50 +120,33 @@ template <class V, int parts> class Walk {
     if (level == 0) return;
     const auto& step = steps.at[level];
     for (int n = 0; n < step.radix; ++n) mergeAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
-    merge(level, data);
+    combine<true>(level, data);
   }
   void splitAll(int level, Area data) const {
     if (level == 0) return;
     const auto& step = steps.at[level];
-    split(level, data);
+    combine<false>(level, data);
     for (int n = 0; n < step.radix; ++n) splitAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
   }
 
   // Transforms that lie one behind the other, merged into one: the numbers of one place in each of them give those of
-  // as many places in the result.
-  void merge(int level, Area data) const {
+  // as many places in the result. Or the other way round, split into them: then the roots come behind the butterfly.
+  template <bool merging> void combine(int level, Area data) const {
     forPlaces(level, [&](auto radix, const Root* circle, Places places) {
-      mergePlaces(radix, circle, places, steps.at[level].inner, data);
+      combinePlaces<merging>(radix, circle, places, steps.at[level].inner, data);
     });
   }
   // All by value, here and below: what a reference leads to is loaded again after every store.
-  template <class Radix>
-  OZRI_INLINE_ALL static void mergePlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area data) {
+  template <bool merging, class Radix>
+  OZRI_INLINE_ALL static void combinePlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner,
+                                            Area data) {
     for (ptrdiff_t k = places.begin; k < places.end; ++k, places.roots += radix - 1)
       inParts([&](auto part) {
+        auto turned = [&](bool now, Complex<V> z, int n) { return now && n > 0 ? z * places.roots[n - 1] : z; };
         Numbers<radix.constant> x;
-        x[0] = data.load(k, part);
-        radix.each(1, [&](int n) { x[n] = data.load(n * inner + k, part) * places.roots[n - 1]; });
+        radix.each([&](int n) { x[n] = turned(merging, data.load(n * inner + k, part), n); });
         butterfly<radix.constant>(x, radix, circle);
-        radix.each(0, [&](int n) { data.store(n * inner + k, part, x[n]); });
-      });
-  }
-
-  // The other way round.
-  void split(int level, Area data) const {
-    forPlaces(level, [&](auto radix, const Root* circle, Places places) {
-      splitPlaces(radix, circle, places, steps.at[level].inner, data);
-    });
-  }
-  template <class Radix>
-  OZRI_INLINE_ALL static void splitPlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area data) {
-    for (ptrdiff_t k = places.begin; k < places.end; ++k, places.roots += radix - 1)
-      inParts([&](auto part) {
-        Numbers<radix.constant> x;
-        radix.each(0, [&](int n) { x[n] = data.load(n * inner + k, part); });
-        butterfly<radix.constant>(x, radix, circle);
-        data.store(k, part, x[0]);
-        radix.each(1, [&](int n) { data.store(n * inner + k, part, x[n] * places.roots[n - 1]); });
+        radix.each([&](int n) { data.store(n * inner + k, part, turned(!merging, x[n], n)); });
       });
   }
 
@@ -212,9 +195,9 @@ template <class V, int parts> class Walk {
     for (ptrdiff_t first = 0; first < length; first += radix)
       inParts([&](auto part) {
         Numbers<radix.constant> x;
-        radix.each(0, [&](int n) { x[n] = data.load(first + n, part); });
+        radix.each([&](int n) { x[n] = data.load(first + n, part); });
         butterfly<radix.constant>(x, radix, circle);
-        radix.each(0, [&](int n) { data.store(first + n, part, x[n]); });
+        radix.each([&](int n) { data.store(first + n, part, x[n]); });
       });
   }
 
@@ -245,14 +228,11 @@ template <class V, int parts> class Walk {
     static constexpr int constant = r;
     int value;
     constexpr operator int() const { return r ? r : value; }
-    template <class Do> void each(int first, Do work) const {
-      if constexpr (r) {
-        unrolled<r>([&](auto n) {
-          if (n >= first) work(n);
-        });
-      } else {
-        for (int n = first; n < value; ++n) work(n);
-      }
+    template <class Do> void each(Do work) const {
+      if constexpr (r)
+        unrolled<r>(work);
+      else
+        for (int n = 0; n < value; ++n) work(n);
     }
   };
   template <class Work> static void inParts(Work work) {
