@@ -21,6 +21,17 @@ template <bool conjugate, class Unit> void multiplyPairs(Lines a, Lines b, Lines
   for (ptrdiff_t at = 0; count > 0; --count, at += apart)
     to.putTwo(at, product<conjugate>(from1.two(at), from2.two(at)));
 }
+// The same for numbers side by side, whole vectors of them.
+constexpr int numbersAtOnce = wide::lanes<float>;
+template <bool conjugate> void multiplyNumbers(const float* a, const float* b, float* dst, int count) {
+  using V = wide::Vec<float>;
+  for (int i = 0; i < 2 * count; i += 2 * numbersAtOnce) {
+    const auto [aRe, aIm] = wide::loadNumbers(a + i);
+    const auto [bRe, bIm] = wide::loadNumbers(b + i);
+    const Complex<V> both = product<conjugate>(Complex<V>{aRe, aIm}, Complex<V>{bRe, bIm});
+    wide::storeNumbers({both.re, both.im}, dst + i);
+  }
+}
 template <class Unit> void multiplyReal(Lines a, Lines b, Lines dst) {
   Unit(dst, 0, 0).putOne(0, Unit(a, 0, 0).one(0) * Unit(b, 0, 0).one(0));
 }
@@ -43,12 +54,11 @@ void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> ds
   realColumn(0);
   if (size.width % 2 == 0) realColumn(size.width - 1);
 
-  const int pairs = (size.width - 1) / 2, byFours = Layout::channels == 1 ? pairs / 4 * 4 : 0;
+  const int pairs = (size.width - 1) / 2, whole = Layout::channels == 1 ? pairs - pairs % numbersAtOnce : 0;
   for (int y = 0; y < size.height; ++y) {
-    if (byFours)
-      multiplyPairs<conjugate, FourColumns>(right(a, 1, y), right(b, 1, y), right(dst, 1, y), byFours / 4, 32);
-    const int x = 1 + 2 * byFours;
-    multiplyPairs<conjugate, Unit>(right(a, x, y), right(b, x, y), right(dst, x, y), pairs - byFours, 2 * pixel);
+    if constexpr (Layout::channels == 1) multiplyNumbers<conjugate>(a.row(y) + 1, b.row(y) + 1, dst.row(y) + 1, whole);
+    const int x = 1 + 2 * whole;
+    multiplyPairs<conjugate, Unit>(right(a, x, y), right(b, x, y), right(dst, x, y), pairs - whole, 2 * pixel);
   }
 }
 
@@ -88,7 +98,10 @@ template <int channels> Status pack(const Complex32f* src, int32_t srcStep, RoiS
   realColumn(0, 0);
   if (size.width % 2 == 0) realColumn(size.width / 2, size.width - 1);
   for (int y = 0; y < size.height; ++y)
-    for (int u = 1; 2 * u < size.width; ++u) put(from.row(y)[u], to.row(y)[2 * u - 1], to.row(y)[2 * u]);
+    if constexpr (channels == 1)
+      std::memcpy(to.row(y) + 1, from.row(y) + 1, (size.width - 1) / 2 * sizeof *src);
+    else
+      for (int u = 1; 2 * u < size.width; ++u) put(from.row(y)[u], to.row(y)[2 * u - 1], to.row(y)[2 * u]);
   return StatusOk;
 }
 

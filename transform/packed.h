@@ -4,6 +4,18 @@
 #include <algorithm>
 
 #include "core/image.h"
+#include "core/simd.h"
+
+namespace ozri::wide {
+
+// Complex numbers side by side as their real and their imaginary parts, in the order of splitComplex(), and back.
+inline Pair<float> loadNumbers(const float* p) { return splitComplex({load(p), load(p + lanes<float>)}); }
+inline void storeNumbers(Pair<float> parts, float* p) {
+  const auto [first, second] = joinComplex(parts);
+  store(first, p), store(second, p + lanes<float>);
+}
+
+}  // namespace ozri::wide
 
 namespace ozri {
 
@@ -53,8 +65,14 @@ template <int channels> struct PackedSpectrum {
     if (size.width % 2 == 0) realColumn(v, size.width - 1, to[size.width / 2]);
     const Parts *own = packed.row(v), *opposite = packed.row(v ? size.height - v : 0);
     const int pairs = (size.width - 1) / 2;
-    for (int u = 1; u <= pairs; ++u) to[u] = joined(own[2 * u - 1], own[2 * u]);
-    for (int u = pairs; u > 0; --u) to[size.width - u] = joined(opposite[2 * u - 1], opposite[2 * u], true);
+    if constexpr (channels == 1) {  // with both parts side by side already
+      std::memcpy(to + 1, own + 1, pairs * sizeof *to);
+      for (int u = 1; u <= pairs; ++u)
+        storeOne<uint64_t>(loadOne<uint64_t>(opposite + 2 * u - 1) ^ uint64_t(1) << 63, to + size.width - u);
+    } else {
+      for (int u = 1; u <= pairs; ++u) to[u] = joined(own[2 * u - 1], own[2 * u]);
+      for (int u = pairs; u > 0; --u) to[size.width - u] = joined(opposite[2 * u - 1], opposite[2 * u], true);
+    }
   }
 
  private:

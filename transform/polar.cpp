@@ -30,21 +30,10 @@ template <class Src, class Dst, class Work> inline void byVectors(size_t length,
 // From the order that splitComplex() gives to that of the row, and back.
 inline Vec<float> reordered(Vec<float> v) { return bits<float>(inRowOrder(bits<int32_t>(v))); }
 
-// The real and the imaginary parts of numbers, in the order of splitComplex().
-inline Pair<float> loadNumbers(const Complex32f* p) {
-  const auto* floats = reinterpret_cast<const float*>(p);
-  return splitComplex({load(floats), load(floats + lanes<float>)});
-}
-inline void storeNumbers(Pair<float> parts, Complex32f* p) {
-  const auto [first, second] = joinComplex(parts);
-  auto* floats = reinterpret_cast<float*>(p);
-  store(first, floats), store(second, floats + lanes<float>);
-}
-
 struct Magnitude {
   void operator()(size_t length, const Complex32f* src, float* dst) const {
     byVectors(length, src, dst, [](size_t, const Complex32f* from, float* to) {
-      const auto [re, im] = loadNumbers(from);
+      const auto [re, im] = loadNumbers(&from->re);
       store(reordered(hn::Sqrt(re * re + im * im)), to);
     });
   }
@@ -61,7 +50,7 @@ struct Phase {
     inPieces(length, [=](size_t first, size_t n) {
       float re[piece], im[piece];
       byVectors(n, src + first, re, [&](size_t i, const Complex32f* from, float* to) {
-        const Pair<float> parts = loadNumbers(from);
+        const Pair<float> parts = loadNumbers(&from->re);
         store(reordered(parts.low), to), store(reordered(parts.high), im + i);
       });
       computeAtan2_32f(im, re, dst + first, n);
@@ -108,7 +97,7 @@ Status fromPolar(const float* magnitude, const float* phase, int32_t srcStep, Ro
       computeSin_32f(phase + first, sine, n);
       byVectors(n, magnitude + first, dst + first, [&](size_t i, const float* from, Complex32f* to) {
         const Vec<float> size = load(from);
-        storeNumbers({reordered(size * load(cosine + i)), reordered(size * load(sine + i))}, to);
+        storeNumbers({reordered(size * load(cosine + i)), reordered(size * load(sine + i))}, &to->re);
       });
     });
   };

@@ -103,10 +103,6 @@ void sumUp(size_t n, const Stretch& a, const Stretch& b, float* to) {
 // So many columns of the subbands go at a time.
 constexpr int block = 256;
 
-float* aligned(void* buffer) {
-  return reinterpret_cast<float*>((reinterpret_cast<uintptr_t>(buffer) + 15) & ~uintptr_t(15));
-}
-
 // ---- Forward ----
 
 // What of the image a transform needs beyond its region.
@@ -212,7 +208,7 @@ Status forwardImage(const float* src, int32_t srcStep, float* approx, int32_t ap
   forward<channels>(
       wavelet, {src, srcStep},
       {{{approx, approxStep}, {detailY, detailYStep}}, {{detailX, detailXStep}, {detailXY, detailXYStep}}}, size,
-      aligned(buffer));
+      reinterpret_cast<float*>(atBoundary16(buffer)));
   return StatusOk;
 }
 
@@ -228,7 +224,7 @@ Status inverseImage(const float* approx, int32_t approxStep, const float* detail
     return s;
   inverse<channels>(
       wavelet, {{{approx, approxStep}, {detailY, detailYStep}}, {{detailX, detailXStep}, {detailXY, detailXYStep}}},
-      {dst, dstStep}, size, aligned(buffer));
+      {dst, dstStep}, size, reinterpret_cast<float*>(atBoundary16(buffer)));
   return StatusOk;
 }
 
