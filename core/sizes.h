@@ -7,7 +7,9 @@
 
 namespace ozri {
 
-constexpr int64_t roundUp32(int64_t n) { return (n + 31) & ~int64_t(31); }
+// To whole multiples of n, a power of two: roundUp<64>(bytes).
+template <int64_t n> constexpr int64_t roundUp(int64_t size) { return (size + n - 1) & -n; }
+constexpr int64_t roundUp32(int64_t size) { return roundUp<32>(size); }
 
 // In bytes, for the types that images, volumes and kernels have.
 constexpr int elementSize(DataType type) {

@@ -86,7 +86,7 @@ Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, Con
 
 // Fixed: callers are told what the direct road would need for sums, or a filter. It needs nothing.
 Status directSize(const ConvPlan& plan, DataType type, int channels, int64_t& bytes) {
-  const int64_t row = roundedTo64(int64_t(4 * channels) * plan.result.width);
+  const int64_t row = roundUp<64>(int64_t(4 * channels) * plan.result.width);
   const int64_t taps = std::min<int64_t>(area(plan.kernel), INT32_MAX);  // more don't fit anyway
   const bool isOneChannel = channels == 1 && !plan.isWhole(), isFloat = type == DataType32f;
   bytes = isFloat ? 0 : row;
@@ -95,7 +95,7 @@ Status directSize(const ConvPlan& plan, DataType type, int channels, int64_t& by
   if (type == DataType8u || (type == DataType16s && plan.road == ConvPlan::ValidLargeKernel)) return StatusOk;
   int32_t spec, buffer;
   if (Status s = ozriFilterBorderGetSize(plan.kernel, plan.result, type, DataType32f, 1, &spec, &buffer)) return s;
-  const int64_t rest = plan.road == ConvPlan::Valid ? roundedTo64(4 * taps) : row * plan.result.height;
+  const int64_t rest = plan.road == ConvPlan::Valid ? roundUp<64>(4 * taps) : row * plan.result.height;
   bytes = int64_t(spec) + buffer + rest + int64_t(4) * plan.kernel.width;
   return StatusOk;
 }
@@ -128,11 +128,11 @@ struct SpectraSizes {
     if (Status s =
             ozriFFTGetSize_R_32f(plan.x.order, plan.y.order, FftNormInvByN, HintNone, &specSize, &initSize, &workSize))
       return s;
-    transform = roundedTo64(specSize) + roundedTo64(initSize) + roundedTo64(workSize);
+    transform = roundUp<64>(specSize) + roundUp<64>(initSize) + roundUp<64>(workSize);
     tile = int64_t(4 * channels) << (plan.x.order + plan.y.order);
     return StatusOk;
   }
-  int64_t all() const { return transform + roundedTo64(2 * tile); }
+  int64_t all() const { return transform + roundUp<64>(2 * tile); }
 };
 
 template <class Layout, class T, class Store>

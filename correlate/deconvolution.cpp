@@ -5,6 +5,7 @@
 #include "convert/storerow.h"
 #include "core/checks.h"
 #include "core/record.h"
+#include "core/sizes.h"
 #include "correlate/convolve.h"
 #include "correlate/restore.h"
 #include "ozri/filter.h"
@@ -13,8 +14,6 @@
 
 namespace ozri::wide {
 namespace {
-
-constexpr int64_t to16(int64_t bytes) { return (bytes + 15) / 16 * 16; }
 
 // What every state begins with. Fixed: sizes that callers are told; they are larger than what is used.
 struct RestoreState {
@@ -75,10 +74,10 @@ Status spectraSizes(int32_t order, ReportedSizes& sizes) {
 Status spectraBytes(int32_t channels, int32_t kernelSize, int32_t order, int32_t* bytes) {
   ReportedSizes sizes;
   if (Status s = spectraSizes(order, sizes)) return s;
-  const int64_t taps = int64_t(kernelSize) * kernelSize, spectrum = to16(int64_t(8) << 2 * order);
+  const int64_t taps = int64_t(kernelSize) * kernelSize, spectrum = roundUp<16>(int64_t(8) << 2 * order);
   return BlockSize()
       .add(sizes.spec + std::max(sizes.init, sizes.work))
-      .add(to16(4 * taps * channels))
+      .add(roundUp<16>(4 * taps * channels))
       .add(3 * channels * spectrum)
       .add(112)
       .report(bytes);
@@ -177,11 +176,11 @@ Status iterationBytes(int32_t channels, int32_t kernelSize, RoiSize most, int32_
   const int64_t taps = int64_t(kernelSize) * kernelSize;
   const int64_t length = int64_t(most.width) + kernelSize, rows = int64_t(most.height) + kernelSize;
   if (length > INT32_MAX / rows) return StatusSizeOverflow;
-  const int64_t plane = to16(4 * length * rows);
+  const int64_t plane = roundUp<16>(4 * length * rows);
   return BlockSize()
       .add(buffer)
       .add(channels, 2 * int64_t(spec) + 8 * taps)
-      .add(2 * to16(4 * channels * taps))
+      .add(2 * roundUp<16>(4 * channels * taps))
       .add(channels == 1 ? 4 : 6, plane)
       .add(channels == 1 ? 144 : 176)
       .report(bytes);

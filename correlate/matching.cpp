@@ -10,6 +10,7 @@
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "core/record.h"
+#include "core/sizes.h"
 #include "correlate/tile.h"
 #include "ozri/convolution.h"
 #include "ozri/fft.h"
@@ -67,8 +68,8 @@ struct Plan {
       return s;
     spec = specSize, init = initSize;
     work = std::max<int64_t>(workSize, (aroundMean ? 16 : hasNorms ? 8 : 0) * x.step);
-    norms = hasNorms ? (4 * area(x.step, y.step) + 63) & -64 : 0;
-    tile = (4 * area(int64_t(1) << x.order, int64_t(1) << y.order) + 63) & -64;
+    norms = hasNorms ? roundUp<64>(4 * area(x.step, y.step)) : 0;
+    tile = roundUp<64>(4 * area(int64_t(1) << x.order, int64_t(1) << y.order));
     return StatusOk;
   }
   int64_t bytes() const { return spec + init + work + norms + 2 * tile + 64; }

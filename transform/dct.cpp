@@ -51,10 +51,10 @@ Status sizesOf(RoiSize size, bool hasInitBuffer, ReportedSizes& all) {
   column = {0, 0, row.work};
   if (size.height != size.width)
     if (Status s = line(size.height, column)) return s;
-  all.spec = roundedTo64(row.spec) + roundedTo64(column.spec) + 128;
-  all.init = withSlack(roundedTo64(std::max(row.init, column.init)));
+  all.spec = roundUp<64>(row.spec) + roundUp<64>(column.spec) + 128;
+  all.init = withSlack(roundUp<64>(std::max(row.init, column.init)));
   all.work = std::max(row.work + 16 * int64_t(size.width), column.work + 32 * int64_t(size.height));
-  all.work = roundedTo64(all.work) + 64;
+  all.work = roundUp<64>(all.work) + 64;
   return StatusOk;
 }
 

@@ -40,7 +40,7 @@ Status imageSizes(int x, int y, bool real, FftNorm normalisation, bool hasInitBu
   auto line = [&](auto sizesOf, int measure, ReportedSizes& one) {
     if (Status s = sizesOf(measure, normalisation, one)) return s;
     if (one.init > 0 && !hasInitBuffer) return StatusNullPointer;
-    all.spec += roundedTo64(one.spec), all.init += roundedTo64(one.init);
+    all.spec += roundUp<64>(one.spec), all.init += roundUp<64>(one.init);
     return StatusOk;
   };
   ReportedSizes row, column;
@@ -57,7 +57,7 @@ Status imageSizes(int x, int y, bool real, FftNorm normalisation, bool hasInitBu
   } else {
     all.work = std::max(row.work, 64 * height + column.work);
   }
-  all = {withSlack(all.spec), withSlack(all.init), withSlack(roundedTo64(all.work))};
+  all = {withSlack(all.spec), withSlack(all.init), withSlack(roundUp<64>(all.work))};
   return StatusOk;
 }
 

@@ -10,8 +10,6 @@ namespace ozri {
 
 namespace {
 
-constexpr int64_t r64(int64_t bytes) { return roundedTo64(bytes); }
-
 Status normalised(FftNorm flag) {
   return require(flag == FftNormFwdByN || flag == FftNormInvByN || flag == FftNormBySqrtN || flag == FftNormNone,
                  StatusFftFlagError);
@@ -73,22 +71,22 @@ struct Factors {
     int table = 0;
     for (int i = 0; i <= last; ++i) {
       const int r = radix[i];
-      if (large(r) && r != table) all.spec += r64(16 * r), table = r;
-      if (i == last && large(radix[i + 1]) && radix[i + 1] != table) all.spec += r64(16 * radix[i + 1]);
-      all.spec += r64(8 * inner);
+      if (large(r) && r != table) all.spec += roundUp<64>(16 * r), table = r;
+      if (i == last && large(radix[i + 1]) && radix[i + 1] != table) all.spec += roundUp<64>(16 * radix[i + 1]);
+      all.spec += roundUp<64>(8 * inner);
       inner /= r;
       if (large(r)) scratch = std::max<int64_t>(scratch, inner % 4 ? r : 4 * r);
       if (i < last) blocks = r * inner <= 2000 ? blocks * r : 1;
     }
     if (large(radix[last + 1])) scratch = std::max<int64_t>(scratch, radix[last + 1]);
-    all.spec += r64(4 * blocks);
+    all.spec += roundUp<64>(4 * blocks);
     all.work = (length + scratch) * 8 + 128;
     return all;
   }
 };
 
 void add(ReportedSizes& sizes, const ReportedSizes& more) {
-  sizes.spec += r64(more.spec), sizes.init += r64(more.init), sizes.work += r64(more.work);
+  sizes.spec += roundUp<64>(more.spec), sizes.init += roundUp<64>(more.init), sizes.work += roundUp<64>(more.work);
 }
 
 constexpr int32_t longestChirp = 0x3FFFFFF;
@@ -105,9 +103,9 @@ Status addComposite(int32_t length, int unit, ReportedSizes& sizes) {
     const int32_t whole = convolutionLength(length);
     ReportedSizes inner;
     if (Status s = dftSizes(whole, FftNormNone, inner)) return s;
-    const int64_t area = r64(8 * int64_t(whole) + r64(inner.work) + 64);
-    add(sizes, {r64(8 * int64_t(length)) + r64(8 * int64_t(whole)) + r64(inner.spec),
-                r64(2 * int64_t(length)) + r64(inner.init) + area, r64(inner.work) + area});
+    const int64_t area = roundUp<64>(8 * int64_t(whole) + roundUp<64>(inner.work) + 64);
+    add(sizes, {roundUp<64>(8 * int64_t(length)) + roundUp<64>(8 * int64_t(whole)) + roundUp<64>(inner.spec),
+                roundUp<64>(2 * int64_t(length)) + roundUp<64>(inner.init) + area, roundUp<64>(inner.work) + area});
   }
   return StatusOk;
 }
@@ -124,7 +122,7 @@ Status lineSizes(int32_t length, FftNorm normalisation, ReportedSizes& sizes, Po
       add(sizes, fft);
     } else {
       if (length >= 0x8000000) return StatusSizeError;
-      sizes.init += r64(8 * int64_t(length));
+      sizes.init += roundUp<64>(8 * int64_t(length));
       if (Status s = composite()) return s;
     }
   }
@@ -175,7 +173,7 @@ Status dftSizes(int32_t length, FftNorm normalisation, ReportedSizes& sizes) {
 Status dftRealSizes(int32_t length, FftNorm normalisation, ReportedSizes& sizes) {
   return lineSizes(length, normalisation, sizes, fftRealSizes, [&] {
     if (length % 2) return addComposite(length, 4, sizes);
-    sizes.spec += 2 * r64(8 * int64_t((length + 3) / 4));
+    sizes.spec += 2 * roundUp<64>(8 * int64_t((length + 3) / 4));
     return length / 2 <= 16 ? StatusOk : addComposite(length / 2, 8, sizes);
   });
 }

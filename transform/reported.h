@@ -5,6 +5,7 @@
 #include <initializer_list>
 
 #include "core/record.h"
+#include "core/sizes.h"
 
 namespace ozri {
 
@@ -20,7 +21,6 @@ Status dftSizes(int32_t length, FftNorm normalisation, ReportedSizes& sizes);
 Status dftRealSizes(int32_t length, FftNorm normalisation, ReportedSizes& sizes);
 Status dctSizes(int32_t length, ReportedSizes& sizes);
 
-constexpr int64_t roundedTo64(int64_t bytes) { return (bytes + 63) / 64 * 64; }
 // Room to begin at a 64-byte boundary, where there is anything at all.
 constexpr int64_t withSlack(int64_t bytes) { return bytes > 0 ? bytes + 64 : bytes; }
 

@@ -244,8 +244,6 @@ Status init(int identifier, void* spec, const float* tapsLow, Filter low, const 
 }
 
 // Callers are told more than is used.
-constexpr int64_t to16(int64_t n) { return (n + 15) / 16 * 16; }
-
 Status report(int64_t specBytes, int64_t bufferBytes, int32_t* specSize, int32_t* bufferSize) {
   int32_t spec, buffer;
   if (Status s = firstError({BlockSize().add(specBytes).report(&spec), BlockSize().add(bufferBytes).report(&buffer)}))
@@ -269,11 +267,11 @@ extern "C" Status ozriWTFwdGetSize_32f(int32_t channels, int32_t lenLow, int32_t
   const Filter low{lenLow, anchorLow}, high{lenHigh, anchorHigh};
   if (Status s = checkQuery(channels, low, high, specSize, bufferSize)) return s;
   auto ofTaps = [=](int64_t n) {
-    return (channels == 1 ? to16(4 * n) + 16 * ((n + 1) / 2) : to16(12 * n)) + 16 + 16 * n + 16;
+    return (channels == 1 ? roundUp<16>(4 * n) + 16 * ((n + 1) / 2) : roundUp<16>(12 * n)) + 16 + 16 * n + 16;
   };
   const int64_t pixels = int64_t(std::max(low.before(), high.before())) + std::max(anchorLow, anchorHigh) - 1 + 512;
   const int64_t row = pixels * 4 * channels;
-  return report(ofTaps(lenLow) + ofTaps(lenHigh) + 112, row + roundUp32(row) + 16, specSize, bufferSize);
+  return report(ofTaps(lenLow) + ofTaps(lenHigh) + 112, row + roundUp<32>(row) + 16, specSize, bufferSize);
 }
 extern "C" Status ozriWTInvGetSize_32f(int32_t channels, int32_t lenLow, int32_t anchorLow, int32_t lenHigh,
                                        int32_t anchorHigh, int32_t* specSize, int32_t* bufferSize) {
@@ -281,12 +279,12 @@ extern "C" Status ozriWTInvGetSize_32f(int32_t channels, int32_t lenLow, int32_t
   if (Status s = checkQuery(channels, low, high, specSize, bufferSize)) return s;
   auto ofTaps = [=](int64_t n) {
     const int64_t evens = (n + 1) / 2, odds = n / 2;
-    const int64_t row =
-        channels == 1 ? 32 * evens + to16(4 * n) + 16 : to16(4 * n) + to16(4 * evens) + to16(4 * odds) + 32;
+    const int64_t row = channels == 1 ? 32 * evens + roundUp<16>(4 * n) + 16
+                                      : roundUp<16>(4 * n) + roundUp<16>(4 * evens) + roundUp<16>(4 * odds) + 32;
     return row + 16 * evens + 16 + 16 * odds + 16;
   };
   auto row = [=](Filter f) { return 4 * channels * (int64_t(256) + f.before() / 2 + (f.anchor + 1) / 2); };
-  return report(ofTaps(lenLow) + ofTaps(lenHigh) + 176, roundUp32(row(low)) + row(high) + 16, specSize, bufferSize);
+  return report(ofTaps(lenLow) + ofTaps(lenHigh) + 176, roundUp<32>(row(low)) + row(high) + 16, specSize, bufferSize);
 }
 
 // Gives ozriWTFwdInit_32f_C1R, ozriWTInvInit_32f_C1R, ozriWTFwd_32f_C1R and ozriWTInv_32f_C1R, and those of C3R.

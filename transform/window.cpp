@@ -7,6 +7,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/record.h"
+#include "core/sizes.h"
 #include "pointwise/rows.h"
 #include "vmath/frame.h"
 
@@ -108,7 +109,7 @@ template <class T> void multiplyRow(const T* src, T* dst, int width, float facto
 }
 
 struct Buffer {
-  Buffer(void* buffer, int width) : row(atBoundary64<float>(buffer)), column(row + (width + 3) / 4 * 4) {}
+  Buffer(void* buffer, int width) : row(atBoundary64<float>(buffer)), column(row + roundUp<4>(width)) {}
   float *row, *column;  // as many weights as the image has columns and rows
 };
 
