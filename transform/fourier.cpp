@@ -58,9 +58,16 @@ template <class B> struct ComplexNumbers {
 template <class B>
 void complexLines(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
   const Walk walk(area.steps, area.of<B>());
-  for (int i = 0; i < count; i += B::lines)
-    walk.transform(ComplexNumbers(B(from, i, count - 1), from.number, 1, inverse ? area.steps.length : 0),
-                   ComplexNumbers(B(to, i, count - 1), to.number, scale));
+  // Rows, and columns whose numbers all compete for the same few places of the cache.
+  const bool straightOn = to.number == sizeof(Root) || to.number % 4096 == 0;
+  for (int i = 0; i < count; i += B::lines) {
+    const ComplexNumbers src(B(from, i, count - 1), from.number, 1, inverse ? area.steps.length : 0);
+    const ComplexNumbers dst(B(to, i, count - 1), to.number, scale);
+    if (straightOn)
+      walk.transformStraightOn(src, dst);
+    else
+      walk.transform(src, dst);
+  }
 }
 
 // Very long rows for which the area has no room.

@@ -42,17 +42,23 @@ template <class V, int parts> class Walk {
   using Area = WorkArea<V, parts>;
   Walk(const Steps& steps, Area area) : steps(steps), area(area) {}
 
+  // The last step writes where the result belongs, in turns to as many places of the line as its radix says.
   template <class From, class To> void transform(const From& from, const To& to) const {
+    read(steps, from, area);
+    if (steps.at[0].radix != usual) innermostInPlace();
+    if (steps.count > 1)
+      mergeAll(steps.count - 1, area, to);
+    else if constexpr (!std::is_same_v<To, Area>)
+      copyOut(area, steps.length, to);
+  }
+  // The same, written from the first number to the last.
+  template <class From, class To> void transformStraightOn(const From& from, const To& to) const {
     intoArea(from);
     copyOut(area, steps.length, to);
   }
 
   // Halves of that, for what has more to do with a spectrum: into the work area, and from it.
-  template <class From> void intoArea(const From& from) const {
-    read(steps, from, area);
-    if (steps.at[0].radix != usual) innermostInPlace();
-    mergeAll(steps.count - 1, area);
-  }
+  template <class From> void intoArea(const From& from) const { transform(from, area); }
   template <class To> void fromArea(const To& to) const {
     splitAll(steps.count - 1, area);
     if (steps.at[0].radix != usual) innermostInPlace();
@@ -117,36 +123,38 @@ template <class V, int parts> class Walk {
   };
 
   void mergeAll(int level, Area data) const {
-    if (level == 0) return;
+    if (level > 0) mergeAll(level, data, data);
+  }
+  template <class To> void mergeAll(int level, Area data, const To& to) const {
     const auto& step = steps.at[level];
     for (int n = 0; n < step.radix; ++n) mergeAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
-    combine<true>(level, data);
+    combine<true>(level, data, to);
   }
   void splitAll(int level, Area data) const {
     if (level == 0) return;
     const auto& step = steps.at[level];
-    combine<false>(level, data);
+    combine<false>(level, data, data);
     for (int n = 0; n < step.radix; ++n) splitAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
   }
 
   // Transforms that lie one behind the other, merged into one: the numbers of one place in each of them give those of
   // as many places in the result. Or the other way round, split into them: then the roots come behind the butterfly.
-  template <bool merging> void combine(int level, Area data) const {
+  template <bool merging, class To> void combine(int level, Area data, const To& to) const {
     forPlaces(level, [&](auto radix, const Root* circle, Places places) {
-      combinePlaces<merging>(radix, circle, places, steps.at[level].inner, data);
+      combinePlaces<merging>(radix, circle, places, steps.at[level].inner, data, to);
     });
   }
   // All by value, here and below: what a reference leads to is loaded again after every store.
-  template <bool merging, class Radix>
-  OZRI_INLINE_ALL static void combinePlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner,
-                                            Area data) {
+  template <bool merging, class Radix, class To>
+  OZRI_INLINE_ALL static void combinePlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area data,
+                                            To to) {
     for (ptrdiff_t k = places.begin; k < places.end; ++k, places.roots += radix - 1)
       inParts([&](auto part) {
         auto turned = [&](bool now, Complex<V> z, int n) { return now && n > 0 ? z * places.roots[n - 1] : z; };
         Numbers<radix.constant> x;
         radix.each([&](int n) { x[n] = turned(merging, data.load(n * inner + k, part), n); });
         butterfly<radix.constant>(x, radix, circle);
-        radix.each([&](int n) { data.store(n * inner + k, part, turned(!merging, x[n], n)); });
+        radix.each([&](int n) { to.store(n * inner + k, part, turned(!merging, x[n], n)); });
       });
   }
 
