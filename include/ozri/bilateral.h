@@ -22,8 +22,8 @@ OZRI_SHORT_NAME(BilateralKind)
 
 /* ---- In a disc: all pixels at most `radius` away. 8u and 32f images, of one or three channels ---- */
 
-/* The sizes in bytes of the specification and of the work buffer, which then serves every smaller image too. distance is
-   NormL1: colours are as far apart as the sum of the differences of their channels. */
+/* The sizes in bytes of the specification and of the work buffer, which then serves every smaller image too. distance
+   is NormL1: colours are as far apart as the sum of the differences of their channels. */
 OZRI_API OzriStatus ozriFilterBilateralBorderGetBufferSize(OzriBilateralKind kind, OzriRoiSize roiSize, int32_t radius,
     OzriDataType dataType, int32_t numChannels, OzriNormType distance, int32_t* specSize, int32_t* bufferSize);
 OZRI_API OzriStatus ozriFilterBilateralBorderGetBufferSize_L(OzriBilateralKind kind, OzriRoiSize roiSize,

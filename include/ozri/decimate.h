@@ -14,8 +14,8 @@ OZRI_ENUM(OzriDecimateFraction) {
 OZRI_SHORT_NAME(DecimateFraction)
 
 /* An image becomes a part as wide (Row) or as high (Column): srcRoiSize is its size before that. Every 2, 5, 3, 10 or 4
-   pixels give 1, 3, 2, 7 or 3; a rest that is shorter gives none. Up to four pixels before the region and three behind it
-   are read from memory. */
+   pixels give 1, 3, 2, 7 or 3; a rest that is shorter gives none. Up to four pixels before the region and three behind
+   it are read from memory. */
 OZRI_API OzriStatus ozriDecimateFilterColumn_8u_C1R(const uint8_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,
     uint8_t* dst, int32_t dstStep, OzriDecimateFraction fraction);
 OZRI_API OzriStatus ozriDecimateFilterRow_8u_C1R(const uint8_t* src, int32_t srcStep, OzriRoiSize srcRoiSize,

@@ -11,9 +11,9 @@
    The spectrum of a real image is half redundant, and packed into an image of the same size. Columns 2k-1 and 2k hold
    the real and imaginary parts of column k of the spectrum, for 0 < k < width / 2. Column 0, which comes first, and
    column width / 2, which comes last where the width is even, are spectra of real columns: down the rows they hold the
-   real part of row 0, the real and imaginary parts of rows 1, 2 ..., and the real part of row height / 2 where the height
-   is even. The rest follows from F(-u, -v) being the conjugate of F(u, v). Channels are transformed one by one; of AC4
-   the fourth is neither read nor written. */
+   real part of row 0, the real and imaginary parts of rows 1, 2 ..., and the real part of row height / 2 where the
+   height is even. The rest follows from F(-u, -v) being the conjugate of F(u, v). Channels are transformed one by one;
+   of AC4 the fourth is neither read nor written. */
 #ifndef OZRI_DFT_H
 #define OZRI_DFT_H
 

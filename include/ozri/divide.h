@@ -1,8 +1,8 @@
 /* Division. The first source divides the second, and in place the source divides the image. Integer results are divided
    by 2 to the power of scaleFactor, rounded, and clamped to their type.
 
-   Where an element is divided by zero, the result is 0 for 0 (for floats a NaN), and otherwise the highest number or, for
-   a negative element, the lowest (for floats an infinity); the function then returns StatusWarnDivByZero. */
+   Where an element is divided by zero, the result is 0 for 0 (for floats a NaN), and otherwise the highest number or,
+   for a negative element, the lowest (for floats an infinity); the function then returns StatusWarnDivByZero. */
 #ifndef OZRI_DIVIDE_H
 #define OZRI_DIVIDE_H
 

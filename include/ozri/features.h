@@ -33,9 +33,9 @@ OZRI_API OzriStatus ozriHOGInit(const OzriHogConfig* config, OzriHogSpec* spec);
 OZRI_API OzriStatus ozriHOGGetBufferSize(const OzriHogSpec* spec, OzriRoiSize roiSize, int32_t* bufferSize);
 OZRI_API OzriStatus ozriHOGGetDescriptorSize(const OzriHogSpec* spec, int32_t* descriptorSize);
 
-/* The descriptors of the windows at `locations`, one behind the other. Windows that don't lie in the region are left out
-   and leave no gap: the status doesn't tell. The region counts only as far as whole strides from a block reach. Without
-   locations there is one window, at (0, 0).
+/* The descriptors of the windows at `locations`, one behind the other. Windows that don't lie in the region are left
+   out and leave no gap: the status doesn't tell. The region counts only as far as whole strides from a block reach.
+   Without locations there is one window, at (0, 0).
    Beyond the region lies what borderType says: repeated, mirrored or constant pixels, or on the sides called in memory
    one more row or column of the image. */
 OZRI_API OzriStatus ozriHOG_8u32f_C1R(const uint8_t* src, int32_t srcStep, OzriRoiSize roiSize,
@@ -64,9 +64,9 @@ OZRI_API OzriStatus ozriHOG_32f_C3R(const float* src, int32_t srcStep, OzriRoiSi
     int32_t numLocations, float* dst, const OzriHogSpec* spec, OzriBorderType borderType, const float borderValue[3],
     void* buffer);
 
-/* Local binary patterns (LBP): each pixel becomes a code with a bit for every neighbour that is at least as large. Codes
-   of 8 bits look at eight neighbours, those of 16 bits at sixteen. mode, 0 to 3, chooses where the bits begin and which
-   way round they go: 1 is clockwise from the neighbour above to the left.
+/* Local binary patterns (LBP): each pixel becomes a code with a bit for every neighbour that is at least as large.
+   Codes of 8 bits look at eight neighbours, those of 16 bits at sixteen. mode, 0 to 3, chooses where the bits begin and
+   which way round they go: 1 is clockwise from the neighbour above to the left.
    Beyond the region its outermost pixels repeat, whatever the border type, but for the sides that it calls in memory.
    borderValue is not used. */
 OZRI_API OzriStatus ozriLBPImageMode3x3_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,

@@ -5,8 +5,8 @@
      ozriFilterBorderInit_16s(taps, kernelSize, 16, DataType8u, 1, RoundNearestEven, spec);        once for a kernel
      ozriFilterBorder_8u_C1R(src, srcStep, dst, dstStep, roiSize, BorderReplicate, 0, spec, buffer);
 
-   The kernel lies over the image as it stands, its first tap on the top left pixel, with its centre on the pixel that is
-   computed; an even side has one tap more to the right or below. Kernels of whole numbers have a divisor: sums are
+   The kernel lies over the image as it stands, its first tap on the top left pixel, with its centre on the pixel that
+   is computed; an even side has one tap more to the right or below. Kernels of whole numbers have a divisor: sums are
    exact, and round once. What lies outside the region is made up by the border type or, on the sides that it calls in
    memory, read; borderValue is a pixel, and needed for BorderConstant only. Source and destination mustn't overlap.
 

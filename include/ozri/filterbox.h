@@ -1,5 +1,5 @@
-/* Means over rectangles. The window of a pixel reaches (width - 1) / 2 columns to its left and width / 2 to its right, and
-   likewise up and down: masks with an even side reach one further right or down.
+/* Means over rectangles. The window of a pixel reaches (width - 1) / 2 columns to its left and width / 2 to its right,
+   and likewise up and down: masks with an even side reach one further right or down.
 
    What lies outside the region comes from borderType: BorderReplicate, BorderMirror or BorderConstant, together with
    the sides on which the image goes on in memory, or BorderInMemory alone. borderValue has one element for each channel

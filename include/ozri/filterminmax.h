@@ -10,16 +10,16 @@
 extern "C" {
 #endif
 
-/* The size of the buffer, for dataType 8u, 16u, 16s or 32f and one, three or four channels (four for AC4). It suffices for
-   every border. */
+/* The size of the buffer, for dataType 8u, 16u, 16s or 32f and one, three or four channels (four for AC4). It suffices
+   for every border. */
 OZRI_API OzriStatus ozriFilterMaxBorderGetBufferSize(OzriRoiSize roiSize, OzriRoiSize maskSize, OzriDataType dataType,
     int32_t numChannels, int32_t* bufferSize);
 OZRI_API OzriStatus ozriFilterMinBorderGetBufferSize(OzriRoiSize roiSize, OzriRoiSize maskSize, OzriDataType dataType,
     int32_t numChannels, int32_t* bufferSize);
 
-/* What lies outside the region comes from borderType: BorderReplicate, BorderMirror or BorderConstant, together with the
-   sides on which the image goes on in memory, or BorderInMemory alone. borderValue is read for BorderConstant only. A
-   NaN hides what comes before it, in the order in which one reads. src and dst may not overlap. */
+/* What lies outside the region comes from borderType: BorderReplicate, BorderMirror or BorderConstant, together with
+   the sides on which the image goes on in memory, or BorderInMemory alone. borderValue is read for BorderConstant only.
+   A NaN hides what comes before it, in the order in which one reads. src and dst may not overlap. */
 OZRI_API OzriStatus ozriFilterMaxBorder_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, OzriRoiSize maskSize, OzriBorderType borderType, const int16_t borderValue[3], void* buffer);
 OZRI_API OzriStatus ozriFilterMaxBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,

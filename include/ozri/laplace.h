@@ -5,8 +5,8 @@
      Sharpen   the pixel with an eighth of that added to it; Mask3x3 only
 
    Integers are clamped, so that bytes keep the positive side only. borderType says what lies beyond the region
-   (BorderReplicate, or BorderConstant with borderValue) and which sides of it are in memory. buffer has the size that the
-   filter's query reports for the same region and mask, one element type and the pixels' channels, 4 for AC4. */
+   (BorderReplicate, or BorderConstant with borderValue) and which sides of it are in memory. buffer has the size that
+   the filter's query reports for the same region and mask, one element type and the pixels' channels, 4 for AC4. */
 #ifndef OZRI_LAPLACE_H
 #define OZRI_LAPLACE_H
 

@@ -12,8 +12,8 @@ extern "C" {
 OZRI_API OzriStatus ozriFilterMedianBorderGetBufferSize(OzriRoiSize roiSize, OzriRoiSize maskSize,
     OzriDataType dataType, int32_t numChannels, int32_t* bufferSize);
 
-/* The median of the maskSize.width x maskSize.height elements around each one, both sides odd. Around the image its edge
-   pixels repeat (BorderReplicate) or borderValue stands (BorderConstant); on the sides that flags such as
+/* The median of the maskSize.width x maskSize.height elements around each one, both sides odd. Around the image its
+   edge pixels repeat (BorderReplicate) or borderValue stands (BorderConstant); on the sides that flags such as
    BorderInMemoryTop name, or on all with BorderInMemory, the image goes on in memory. src may be dst in images of one
    channel. */
 OZRI_API OzriStatus ozriFilterMedianBorder_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
@@ -70,9 +70,9 @@ OZRI_API OzriStatus ozriFilterMedianCross_8u_C1R(const uint8_t* src, int32_t src
 OZRI_API OzriStatus ozriFilterMedianCross_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, OzriMaskSize maskSize);
 
-/* One colour out of the square around each pixel: that with the least sum of distances to all others, where the distance
-   of two colours is the sum of the differences of their channels. No new colours arise, as they do from medians of single
-   channels. */
+/* One colour out of the square around each pixel: that with the least sum of distances to all others, where the
+   distance of two colours is the sum of the differences of their channels. No new colours arise, as they do from
+   medians of single channels. */
 OZRI_API OzriStatus ozriFilterMedianColor_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, OzriMaskSize maskSize);
 OZRI_API OzriStatus ozriFilterMedianColor_16s_C3R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,

@@ -138,8 +138,9 @@ OZRI_API OzriStatus ozriMaxIndx_8u_C3R(const uint8_t* src, int32_t srcStep, Ozri
 OZRI_API OzriStatus ozriMaxIndx_8u_C4R(const uint8_t* src, int32_t srcStep, OzriRoiSize roiSize, uint8_t max[4],
     int32_t indexX[4], int32_t indexY[4]);
 
-/* For each block of an image one element of a map: of minima, of maxima, or both; a map may be null. Blocks at the right
-   and at the bottom may be smaller. globalMin and globalMax, which may be null too, get those of the whole image. */
+/* For each block of an image one element of a map: of minima, of maxima, or both; a map may be null. Blocks at the
+   right and at the bottom may be smaller. globalMin and globalMax, which may be null too, get those of the whole
+   image. */
 OZRI_API OzriStatus ozriBlockMinMax_16s_C1R(const int16_t* src, int32_t srcStep, OzriRoiSize srcSize, int16_t* minMap,
     int32_t minStep, int16_t* maxMap, int32_t maxStep, OzriRoiSize blockSize, int16_t* globalMin, int16_t* globalMax);
 OZRI_API OzriStatus ozriBlockMinMax_16u_C1R(const uint16_t* src, int32_t srcStep, OzriRoiSize srcSize,

@@ -3,8 +3,8 @@
    which points are shown. What points elsewhere would show stays as it was, and so does what a map has no number for.
 
    interpolation is InterpolationNearest, InterpolationLinear, InterpolationCubic (through four pixels each way),
-   InterpolationCubicBC (Catmull-Rom) or InterpolationLanczos (three lobes). Images too small for a method are shown by a
-   simpler one. With InterpolationSmoothEdge beside it, points less than a pixel away from srcRoi blend its edge into
+   InterpolationCubicBC (Catmull-Rom) or InterpolationLanczos (three lobes). Images too small for a method are shown by
+   a simpler one. With InterpolationSmoothEdge beside it, points less than a pixel away from srcRoi blend its edge into
    what was there. 8-bit linear results are rounded down. */
 #ifndef OZRI_REMAP_H
 #define OZRI_REMAP_H

@@ -21,8 +21,8 @@ typedef struct OzriBorderSize { int32_t borderLeft, borderTop, borderRight, bord
 OZRI_SHORT_NAME(BorderSize)
 
 /* The sizes in bytes of a specification and of the buffer that its initialisation needs, for images without
-   antialiasing (0) or with it. interpolation is InterpolationNearest, InterpolationLinear (for sources of at least 2 x 2
-   pixels), InterpolationCubicBC, InterpolationLanczos or InterpolationSuper (for smaller images only). */
+   antialiasing (0) or with it. interpolation is InterpolationNearest, InterpolationLinear (for sources of at least
+   2 x 2 pixels), InterpolationCubicBC, InterpolationLanczos or InterpolationSuper (for smaller images only). */
 OZRI_API OzriStatus ozriResizeGetSize_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,
     OzriInterpolation interpolation, int32_t antialiasing, int32_t* specSize, int32_t* initBufferSize);
 OZRI_API OzriStatus ozriResizeGetSize_16s(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriInterpolation interpolation,

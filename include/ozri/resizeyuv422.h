@@ -9,7 +9,8 @@
 extern "C" {
 #endif
 
-/* Tile by tile, used like the resizes of ozri/resize.h. interpolation is InterpolationNearest or InterpolationLinear. */
+/* Tile by tile, used like the resizes of ozri/resize.h. interpolation is InterpolationNearest or
+   InterpolationLinear. */
 OZRI_API OzriStatus ozriResizeYUV422GetSize(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriInterpolation interpolation,
     uint32_t antialiasing, int32_t* specSize, int32_t* initBufferSize);
 OZRI_API OzriStatus ozriResizeYUV422GetBufSize(const void* spec, OzriRoiSize dstSize, uint32_t* bufferSize);

@@ -13,10 +13,10 @@ extern "C" {
 OZRI_API OzriStatus ozriComputeThreshold_Otsu_8u_C1R(const uint8_t* src, int32_t srcStep, OzriRoiSize roiSize,
     uint8_t* threshold);
 
-/* Adaptive thresholds: a pixel above the mean of the square around it, less delta, becomes valueGT, any other valueLE. The
-   square's side is odd. What lies outside the region comes from borderType: BorderReplicate or BorderConstant, together
-   with the sides on which the image goes on in memory, or BorderInMemory alone. The buffer has the size that the query
-   reports for the same region and mask. */
+/* Adaptive thresholds: a pixel above the mean of the square around it, less delta, becomes valueGT, any other valueLE.
+   The square's side is odd. What lies outside the region comes from borderType: BorderReplicate or BorderConstant,
+   together with the sides on which the image goes on in memory, or BorderInMemory alone. The buffer has the size that
+   the query reports for the same region and mask. */
 
 /* All pixels of the square count the same. */
 OZRI_API OzriStatus ozriThresholdAdaptiveBoxGetBufferSize(OzriRoiSize roiSize, OzriRoiSize maskSize,
@@ -28,8 +28,8 @@ OZRI_API OzriStatus ozriThresholdAdaptiveBox_8u_C1R(const uint8_t* src, int32_t 
     OzriRoiSize roiSize, OzriRoiSize maskSize, float delta, uint8_t valueGT, uint8_t valueLE,
     OzriBorderType borderType, uint8_t borderValue, void* buffer);
 
-/* Those in its middle count more, by a Gauss curve. Ask for the sizes, and let Init fill a specification, which then serves
-   regions of any size. A sigma of 0 or less stands for one that fits the mask. */
+/* Those in its middle count more, by a Gauss curve. Ask for the sizes, and let Init fill a specification, which then
+   serves regions of any size. A sigma of 0 or less stands for one that fits the mask. */
 typedef struct OzriThresholdGaussSpec OzriThresholdGaussSpec;
 OZRI_SHORT_NAME(ThresholdGaussSpec)
 OZRI_API OzriStatus ozriThresholdAdaptiveGaussGetBufferSize(OzriRoiSize roiSize, OzriRoiSize maskSize,

@@ -94,11 +94,11 @@ OZRI_API OzriStatus ozrrFilterBorder_64f_C1V_L(const double* src, int32_t srcPla
     double* dst, int32_t dstPlaneStep, int32_t dstLineStep, OzriVolumeSize size, OzriBorderType borderType,
     const double* value, const OzriVolumeFilterSpec* spec, void* buffer);
 
-/* A filter without a specification or a border, for kernels of any whole numbers. It turns the kernel by half a turn, as
-   a convolution does, and the tap at the anchor lies on the element that is computed; the anchor may lie outside. All
-   elements that the kernel reaches have to be in memory: in the form for arrays of planes, also the pointers to planes
-   in front of the first. The sum over the divisor is rounded to the nearest integer. Halfway cases go to the even one
-   where the divisor is a power of two, and otherwise either way. */
+/* A filter without a specification or a border, for kernels of any whole numbers. It turns the kernel by half a turn,
+   as a convolution does, and the tap at the anchor lies on the element that is computed; the anchor may lie outside.
+   All elements that the kernel reaches have to be in memory: in the form for arrays of planes, also the pointers to
+   planes in front of the first. The sum over the divisor is rounded to the nearest integer. Halfway cases go to the
+   even one where the divisor is a power of two, and otherwise either way. */
 OZRI_API OzriStatus ozrrFilterGetBufSize(OzriVolumeSize size, OzriVolumeSize kernelSize, int32_t numChannels,
     int32_t* bufferSize);
 OZRI_API OzriStatus ozrrFilter_16s_C1V(const int16_t* src, int32_t srcLineStep, int32_t srcPlaneStep, int16_t* dst,

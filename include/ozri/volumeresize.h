@@ -2,9 +2,9 @@
    voxel, and the distances in bytes from row to row and from plane to plane), or an array of pointers to its planes
    (PV), which share one step from row to row.
 
-   Along each axis a source position s becomes s * factor + shift. The voxels of dstRoi whose centres lie in what becomes
-   of srcRoi are written, and no others; src and dst always are the whole volumes. What is written may depend on all
-   voxels of the source, also outside srcRoi; beyond the source its outermost voxels are repeated.
+   Along each axis a source position s becomes s * factor + shift. The voxels of dstRoi whose centres lie in what
+   becomes of srcRoi are written, and no others; src and dst always are the whole volumes. What is written may depend on
+   all voxels of the source, also outside srcRoi; beyond the source its outermost voxels are repeated.
 
    interpolation is InterpolationNearest, InterpolationLinear, or one of four cubics: InterpolationCubic (through four
    voxels), InterpolationBSpline (smooth, blurs a little), InterpolationCubicBC (here always Catmull-Rom: B = 0,
@@ -19,8 +19,8 @@
 extern "C" {
 #endif
 
-/* What srcRoi becomes, if there is nothing to limit it: a destination of this size shows all of it. The part at negative
-   positions is left out. */
+/* What srcRoi becomes, if there is nothing to limit it: a destination of this size shows all of it. The part at
+   negative positions is left out. */
 OZRI_API OzriStatus ozrrGetResizeCuboid(OzriCuboid srcRoi, OzriCuboid* dstRoi, double xFactor, double yFactor,
     double zFactor, double xShift, double yShift, double zShift, OzriInterpolation interpolation);
 

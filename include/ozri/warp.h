@@ -11,8 +11,8 @@
    Pixel (x, y) stands at the point (x, y), without half a pixel in between. A specification stays where it was
    initialised, and names that end in _L take those from initialisations that end so too.
 
-   Borders: BorderReplicate repeats the source's last pixels, BorderConstant blends into borderValue (one number for each
-   channel) and fills the rest with it, BorderTransparent leaves alone what the source doesn't cover. With
+   Borders: BorderReplicate repeats the source's last pixels, BorderConstant blends into borderValue (one number for
+   each channel) and fills the rest with it, BorderTransparent leaves alone what the source doesn't cover. With
    BorderInMemory... the image goes on in memory on those sides. smoothEdge, for transparent borders and
    BorderInMemory, blends the pixels along slanted edges into what was there. */
 #ifndef OZRI_WARP_H

@@ -20,9 +20,9 @@ extern "C" {
 OZRI_API OzriStatus ozriWarpBilinearGetBufferSize(OzriRoiSize srcSize, OzriRect srcRoi, OzriRect dstRoi,
     OzriWarpDirection direction, const double coeffs[8], OzriInterpolation interpolation, int32_t* bufferSize);
 
-/* The coefficients take the source to the destination. The region has to be at least 2 x 2 pixels large, and has to stay
-   convex. With InterpolationSmoothEdge beside the method, slanted edges are blended into what was there. Where c0 and c4
-   are 0, InterpolationCubicBC is a method too, and gives Catmull-Rom cubics. */
+/* The coefficients take the source to the destination. The region has to be at least 2 x 2 pixels large, and has to
+   stay convex. With InterpolationSmoothEdge beside the method, slanted edges are blended into what was there. Where c0
+   and c4 are 0, InterpolationCubicBC is a method too, and gives Catmull-Rom cubics. */
 OZRI_API OzriStatus ozriWarpBilinear_8u_C1R(const uint8_t* src, OzriRoiSize srcSize, int32_t srcStep, OzriRect srcRoi,
     uint8_t* dst, int32_t dstStep, OzriRect dstRoi, const double coeffs[8], OzriInterpolation interpolation,
     void* buffer);

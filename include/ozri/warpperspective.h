@@ -1,5 +1,5 @@
-/* Perspective warps: a plane seen from elsewhere. See warp.h for how the calls belong together; specifications of affine
-   warps will do too.
+/* Perspective warps: a plane seen from elsewhere. See warp.h for how the calls belong together; specifications of
+   affine warps will do too.
 
    coeffs hold three rows of three: x' = (c0 x + c1 y + c2) / (c6 x + c7 y + c8), y' = (c3 x + c4 y + c5) / (...), from
    the source to the destination (WarpDirectionForward) or the way back. srcRoi is the region of the source to show, or
