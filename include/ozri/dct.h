@@ -4,6 +4,7 @@
    Ask for the sizes, prepare a specification in memory of your own, and use it for any number of images of that size,
    from several threads if each has a buffer. It can't be moved. Forward and inverse transforms have specifications of
    their own. Channels are transformed one by one; of AC4 the fourth is not written. src and dst may be the same image.
+   As for Fourier transforms, rows had better not lie 4096 bytes or a multiple apart.
    ozri/dct8x8.h has single blocks of 8x8. */
 #ifndef OZRI_DCT_H
 #define OZRI_DCT_H
