@@ -50,6 +50,7 @@ inline __m128i packSigned16(__m128i a, __m128i b) { return _mm_packs_epi16(a, b)
 inline __m128i packUnsigned16(__m128i a, __m128i b) { return _mm_packus_epi16(a, b); }
 inline __m128i packSigned32(__m128i a, __m128i b) { return _mm_packs_epi32(a, b); }
 inline __m128i multiplyAdd(__m128i a, __m128i b) { return _mm_madd_epi16(a, b); }
+inline __m128i multiplyAddBytes(__m128i a, __m128i b) { return _mm_maddubs_epi16(a, b); }
 inline __m128 evenOnes(__m128 a, __m128 b) { return _mm_shuffle_ps(a, b, 0x88); }
 inline __m128 oddOnes(__m128 a, __m128 b) { return _mm_shuffle_ps(a, b, 0xDD); }
 inline __m128i rounded(__m128 v) { return _mm_cvtps_epi32(v); }
@@ -78,6 +79,7 @@ inline __m256i packUnsigned16(__m256i a, __m256i b) { return _mm256_packus_epi16
 inline __m256i packSigned32(__m256i a, __m256i b) { return _mm256_packs_epi32(a, b); }
 inline __m256i packUnsigned32(__m256i a, __m256i b) { return _mm256_packus_epi32(a, b); }
 inline __m256i multiplyAdd(__m256i a, __m256i b) { return _mm256_madd_epi16(a, b); }
+inline __m256i multiplyAddBytes(__m256i a, __m256i b) { return _mm256_maddubs_epi16(a, b); }
 inline __m256 evenOnes(__m256 a, __m256 b) { return _mm256_shuffle_ps(a, b, 0x88); }
 inline __m256 oddOnes(__m256 a, __m256 b) { return _mm256_shuffle_ps(a, b, 0xDD); }
 inline __m256i rounded(__m256 v) { return _mm256_cvtps_epi32(v); }

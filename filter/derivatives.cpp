@@ -7,7 +7,7 @@
 #include "filter/masks.h"
 #include "filter/separable.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Fixed: vertical edges are the left side less the right one, but for Scharr and SobelNeg; horizontal ones are always
@@ -54,11 +54,7 @@ template <bool left> struct Diagonal {
     const auto *above = window[0] + (left ? 0 : 2), *pixel = window[1] + 1;
     using Sum = decltype(loadPair(pixel));
     alongRow<2 * lanes<hn::TFromV<decltype(Sum::low)>>>(
-        n,
-        [=](size_t x) {
-          const Sum a = loadPair(pixel + x), b = loadPair(above + x);
-          return Sum{a.low - b.low, a.high - b.high};
-        },
+        n, [=](size_t x) { return loadPair(pixel + x) - loadPair(above + x); },
         [=](Sum result, size_t x) { storeResults(result, to + x); });
   }
 };
@@ -114,9 +110,9 @@ Status derive(const T* src, int srcStep, To* dst, int dstStep, RoiSize roiSize, 
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define OZRI_DERIVATIVE(name, T, To, Filter)                                                                      \
   extern "C" Status name(const T* src, int32_t srcStep, To* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask, \

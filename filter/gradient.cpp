@@ -10,7 +10,7 @@
 #include "filter/separable.h"
 #include "vmath/vmath.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Across is the derivative along the row, Down the one down the column.
@@ -48,15 +48,16 @@ void sumRow(const float* across, const float* down, float* to, size_t n) {
 
 template <class V> V squared(V across, V down) { return across * across + down * down; }
 Pair<int32_t> squared(Vec<int16_t> across, Vec<int16_t> down) {
-  const auto low = _mm_unpacklo_epi16(across.raw, down.raw), high = _mm_unpackhi_epi16(across.raw, down.raw);
-  return {Vec<int32_t>{_mm_madd_epi16(low, low)}, Vec<int32_t>{_mm_madd_epi16(high, high)}};
+  const auto both = interleaved<int16_t>(across, down);
+  return {sumsOfProducts(both.low, both.low), sumsOfProducts(both.high, both.high)};
 }
 
 // The nearest integer to a root: the one below it, and one more where the square lies above that of the middle between
 // them. Exact, and the same in all rounding modes.
 Vec<int32_t> nearestRoot(Vec<int32_t> square) {
   const Vec<int32_t> below = truncate(hn::Sqrt(toFloat(square)));
-  const Vec<int32_t> middle{_mm_madd_epi16(below.raw, (below + splat(1)).raw)};  // both factors have 15 bits
+  // Both factors have 15 bits.
+  const Vec<int32_t> middle = sumsOfProducts(bits<int16_t>(below), bits<int16_t>(below + splat(1)));
   return below - hn::VecFromMask(square > middle);
 }
 
@@ -141,12 +142,8 @@ template <class Operator, class Layout, class To> struct Gradient {
 
   template <class Along, class Down> static void derive(const auto& window, To* to, size_t x, size_t n) {
     using T = std::remove_cvref_t<decltype(*window[0])>;
-    weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels), [](Pair<SumOf<T>> sums, size_t) {
-      if constexpr (std::is_same_v<To, float> && !std::is_same_v<T, float>)
-        return Pair<float>{toFloat(sums.low), toFloat(sums.high)};
-      else
-        return sums;
-    });
+    weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels),
+                              [](auto sums, size_t) { return sums; });
   }
   static void both(const auto& window, To* across, To* down, size_t x, size_t n) {
     derive<typename Operator::AcrossTaps, typename Operator::SmoothTaps>(window, across, x, n);
@@ -223,9 +220,9 @@ Status sobel(const T* src, int srcStep, To* dst, int dstStep, RoiSize roiSize, M
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriGradientVectorGetBufferSize(RoiSize roiSize, MaskSize mask, DataType dataType,
                                                   int32_t numChannels, int32_t* size) {

@@ -7,7 +7,7 @@
 #include "filter/masks.h"
 #include "filter/separable.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Neighbours that all count the same. Fixed: floats are added from the top down.
@@ -28,6 +28,7 @@ struct Eighth {
     const V odd = hn::And(hn::ShiftRight<3>(sum), splat<T>(1));
     return hn::ShiftRight<3>(sum + splat<T>(3) + odd);
   }
+  template <class T> Pair<T> operator()(Pair<T> sums) const { return {(*this)(sums.low), (*this)(sums.high)}; }
 };
 
 // The middle `weight` times, less all that lies under the mask, and of that a part.
@@ -35,10 +36,8 @@ template <int side, int weight, class Part = Whole> struct Contrast {
   template <int channels, class T> static void makeRow(const auto& window, T* to, size_t n) {
     const Column<TotalOf<side>, T> column(window);
     const T* const middle = window[side / 2] + side / 2 * channels;
-    weighRow<TotalOf<side>, channels>(to, n, column, [=](Pair<SumOf<T>> sums, size_t x) {
-      const Pair<SumOf<T>> pixel = loadTimes<weight>(middle + x);
-      return Pair<SumOf<T>>{Part()(pixel.low - sums.low), Part()(pixel.high - sums.high)};
-    });
+    weighRow<TotalOf<side>, channels>(
+        to, n, column, [=](Pair<SumOf<T>> sums, size_t x) { return Part()(loadTimes<weight>(middle + x) - sums); });
   }
 };
 
@@ -55,9 +54,8 @@ struct Laplace5 {
     using Outer = Taps<1, 3, 4, 3, 1>;
     const Column<Inner, T> inner(window);
     weighRow<Outer, channels>(to, n, Column<Outer, T>(window), [=](Pair<SumOf<T>> sums, size_t x) {
-      const auto left = inner(x + channels), middle = inner(x + 2 * channels), right = inner(x + 3 * channels);
-      return Pair<SumOf<T>>{times<9>(left.low + right.low + times<2>(middle.low)) - sums.low,
-                            times<9>(left.high + right.high + times<2>(middle.high)) - sums.high};
+      const auto sides = inner(x + channels) + inner(x + 3 * channels);
+      return times<9>(sides + times<2>(inner(x + 2 * channels))) - sums;
     });
   }
 
@@ -138,9 +136,9 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize roiSize, M
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define OZRI_CONTRAST(name, T, Value, value, Filter, Layout)                                                         \
   extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask,     \

@@ -4,13 +4,16 @@
 //   eachWindow<uint8_t>(image, Image(dst, dstStep), room, Separable<Taps<1, 2, 1>, Taps<1, 0, -1>>());
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <type_traits>
 
-#include "core/image.h"
 #include "core/simd.h"
 
-namespace ozri {
+namespace ozri::wide {
+
+template <class T> inline Pair<T> operator+(Pair<T> a, Pair<T> b) { return {a.low + b.low, a.high + b.high}; }
+template <class T> inline Pair<T> operator-(Pair<T> a, Pair<T> b) { return {a.low - b.low, a.high - b.high}; }
 
 // A whole number times v.
 template <int factor, class V> inline V times(V v) {
@@ -24,6 +27,7 @@ template <int factor, class V> inline V times(V v) {
   else
     return v * splat<T>(factor);
 }
+template <int factor, class T> inline Pair<T> times(Pair<T> v) { return {times<factor>(v.low), times<factor>(v.high)}; }
 
 template <int i> using Index = std::integral_constant<int, i>;
 
@@ -70,24 +74,28 @@ template <> struct SumType<int16_t> { using Type = int32_t; };
 template <> struct SumType<uint16_t> { using Type = int32_t; };
 template <class T> using SumOf = typename SumType<T>::Type;
 
-// Two vectors of elements in the type of their sums.
+// Elements of 16 bytes, which is as far as shuffles reach.
+template <class T> constexpr size_t inHalf = 16 / sizeof(T);
+
+// Two vectors of elements in the type of their sums. Floats are in the order of the row, integers as widen() leaves
+// them.
 template <class T> inline Pair<SumOf<T>> loadPair(const T* p) {
   if constexpr (std::is_same_v<T, float>)
-    return {load(p), load(p + lanes<float>)};
+    return {load(p), load(p + lanes<T>)};
   else
     return widen(load(p));
 }
 
 // Elements of two rows times their weights, added: one instruction multiplies and adds neighbours.
 template <int first, int second> inline Pair<int16_t> weighTwo(Vec<uint8_t> a, Vec<uint8_t> b) {
-  const auto weights = _mm_set1_epi16(static_cast<int16_t>(second * 256 + (first & 255)));
-  return {Vec<int16_t>{_mm_maddubs_epi16(_mm_unpacklo_epi8(a.raw, b.raw), weights)},
-          Vec<int16_t>{_mm_maddubs_epi16(_mm_unpackhi_epi8(a.raw, b.raw), weights)}};
+  const auto both = interleaved<uint8_t>(a, b);
+  const auto weights = bits<int8_t>(splat(static_cast<int16_t>(second * 256 + (first & 255))));
+  return {sumsOfProducts(both.low, weights), sumsOfProducts(both.high, weights)};
 }
 template <int first, int second> inline Pair<int32_t> weighTwo(Vec<int16_t> a, Vec<int16_t> b) {
-  const auto weights = _mm_set1_epi32(second * 65536 + (first & 65535));
-  return {Vec<int32_t>{_mm_madd_epi16(_mm_unpacklo_epi16(a.raw, b.raw), weights)},
-          Vec<int32_t>{_mm_madd_epi16(_mm_unpackhi_epi16(a.raw, b.raw), weights)}};
+  const auto both = interleaved<int16_t>(a, b);
+  const auto weights = bits<int16_t>(splat(second * 65536 + (first & 65535)));
+  return {sumsOfProducts(both.low, weights), sumsOfProducts(both.high, weights)};
 }
 // Without sign there is no such instruction, so these are lowered by half their range. What sums lack by that is the
 // same everywhere: derivatives, whose weights add up to nothing, don't notice.
@@ -98,10 +106,8 @@ template <int first, int second> inline Pair<int32_t> weighTwo(Vec<uint16_t> a, 
 
 // The elements from p on times a whole number.
 template <int factor, class T> inline Pair<SumOf<T>> loadTimes(const T* p) {
-  if constexpr (factor == 1)
-    return loadPair(p);
-  else if constexpr (std::is_same_v<T, float>)
-    return {times<factor>(load(p)), times<factor>(load(p + lanes<float>))};
+  if constexpr (factor == 1 || std::is_same_v<T, float>)
+    return times<factor>(loadPair(p));
   else
     return weighTwo<factor, 0>(load(p), zero<T>());
 }
@@ -115,8 +121,7 @@ template <class Down, class T> class Column {
 
   [[gnu::always_inline]] Pair<SumOf<T>> operator()(size_t x) const {
     if constexpr (std::is_same_v<T, float>)
-      return {Down::sum([=, this](int i) { return load(rows[i] + x); }),
-              Down::sum([=, this](int i) { return load(rows[i] + x + lanes<float>); })};
+      return Down::sum([=, this](int i) { return loadPair(rows[i] + x); });
     else
       return from<next(0)>(x);
   }
@@ -136,29 +141,54 @@ template <class Down, class T> class Column {
       sum = weighTwo<Down::weight[i], Down::weight[j]>(load(rows[i] + x), load(rows[j] + x));
     else
       sum = loadTimes<Down::weight[i]>(rows[i] + x);
-    if constexpr (others < Down::count) {
-      const auto more = from<others>(x);
-      sum = {sum.low + more.low, sum.high + more.high};
-    }
+    if constexpr (others < Down::count) sum = sum + from<others>(x);
     return sum;
   }
 };
 
-// The elements from number `first` on of some vectors that follow each other.
-template <int first, class V> inline V elementsFrom(const V* all) {
-  using T = hn::TFromV<V>;
-  constexpr int n = lanes<T>, i = first / n;
-  if constexpr (first % n == 0)
-    return all[i];
-  else
-    return hn::CombineShiftRightBytes<first % n * sizeof(T)>(hn::DFromV<V>(), all[i + 1], all[i]);
-}
+// Pairs that follow each other in a row.
+template <class T, size_t count> struct Pairs {
+  Pair<T> pair[count];
 
-// Sums in pairs of vectors as the results that they become, clamped.
+  // The one that begins with element `first`.
+  template <size_t first> Pair<T> from() const {
+    constexpr size_t half = first / inHalf<T>, second = half + (inOrder ? inVector : 1);
+    return {shifted<half, first % inHalf<T>>(), shifted<second, first % inHalf<T>>()};
+  }
+
+ private:
+  // Each vector has one or two halves: those that follow each other, or in pairs of integers the next but one.
+  static constexpr bool inOrder = std::is_same_v<T, float>;
+  static constexpr size_t inVector = vectorSize / 16;
+
+  template <size_t half, size_t elements> Vec<T> shifted() const {
+    if constexpr (elements == 0)
+      return from16<half>();
+    else
+      return hn::CombineShiftRightBytes<elements * sizeof(T)>(Tag<T>(), from16<half + 1>(), from16<half>());
+  }
+  // The vector that begins with half number i of the row.
+  template <size_t i> Vec<T> from16() const {
+    constexpr size_t group = inOrder ? 1 : 2, first = i / (inVector * group) * group + i % group;
+    const auto vector = [&](size_t k) { return k % 2 ? pair[k / 2].high : pair[k / 2].low; };
+    if constexpr (i % (inVector * group) < group)
+      return vector(first);
+    else
+      return hn::ConcatLowerUpper(Tag<T>(), vector(first + group), vector(first));
+  }
+};
+
+// Sums as the results that they become, clamped, in the order of the row.
 template <class To, class Sum> inline void storeResults(Pair<Sum> sums, To* to) {
-  if constexpr (sizeof(Sum) == sizeof(To)) {
+  if constexpr (std::is_same_v<Sum, float>) {
     store(sums.low, to);
-    store(sums.high, to + lanes<To>);
+    store(sums.high, to + lanes<float>);
+  } else if constexpr (std::is_same_v<To, float>) {
+    storeHalves(toFloat(sums.low), to, to + 2 * inHalf<To>);
+    storeHalves(toFloat(sums.high), to + inHalf<To>, to + 3 * inHalf<To>);
+  } else if constexpr (sizeof(Sum) == sizeof(To)) {
+    storeHalves(sums.low, to, to + 2 * inHalf<To>);
+    storeHalves(sums.high, to + inHalf<To>, to + 3 * inHalf<To>);
   } else {
     store(narrow<To>(sums), to);
   }
@@ -168,44 +198,40 @@ template <class To, class Sum> inline void storeResults(Pair<Sum> sums, To* to) 
 // for several neighbours and made once. finish(sums, x) makes results of the sums for the elements from x on.
 template <class Along, int channels, class To, class Column, class Finish>
 inline void weighRow(To* to, size_t n, Column column, Finish finish) {
-  using V = decltype(column(0).low);
-  constexpr size_t lane = lanes<hn::TFromV<V>>, step = 2 * lane, reach = (Along::count - 1) * channels;
-  constexpr size_t ahead = (reach + lane - 1) / lane;
+  using Sum = hn::TFromV<decltype(column(0).low)>;
+  constexpr size_t step = 2 * lanes<Sum>, reach = (Along::count - 1) * channels, ahead = (reach + step - 1) / step;
 
-  const auto apart = [=](size_t x) {
-    struct {
-      decltype(column(0)) at[Along::count];
-    } all;
-    for (int i = 0; i < Along::count; ++i) all.at[i] = column(x + i * channels);
-    return finish({Along::sum([&](int i) { return all.at[i].low; }), Along::sum([&](int i) { return all.at[i].high; })},
-                  x);
+  Pairs<Sum, ahead + 1> columns;
+  const auto put = [&](size_t x) {
+    storeResults(finish(Along::sum([&](auto i) { return columns.template from<i * channels>(); }), x), to + x);
   };
-  const auto last = apart(n - step);
+  const auto begin = [&](size_t x) {
+    for (size_t i = 0; i < ahead; ++i) columns.pair[i] = column(x + i * step);
+  };
+
+  // As long as whole pairs of columns enter.
+  const size_t whole = std::max((n + reach) / step, ahead) - ahead;
   size_t x = 0;
-  if (n + reach >= (ahead + 2) * lane) {
-    V all[ahead + 2];
-    for (size_t i = 0; i < ahead; ++i) all[i] = column(i * lane).low;
-    const size_t end = n + reach - (ahead + 2) * lane;
-    for (; x <= end; x += step) {
-      const auto next = column(x + ahead * lane);
-      all[ahead] = next.low, all[ahead + 1] = next.high;
-      const auto result = finish({Along::sum([&](auto i) { return elementsFrom<i * channels>(all); }),
-                                  Along::sum([&](auto i) { return elementsFrom<i * channels + lane>(all); })},
-                                 x);
-      for (size_t i = 0; i < ahead; ++i) all[i] = all[i + 2];
-      storeResults(result, to + x);
-    }
+  begin(x);
+  for (; x < whole * step; x += step) {
+    columns.pair[ahead] = column(x + ahead * step);
+    put(x);
+    for (size_t i = 0; i < ahead; ++i) columns.pair[i] = columns.pair[i + 1];
   }
-  // Where the row ends too early for whole vectors ahead.
-  for (; x + step < n; x += step) storeResults(apart(x), to + x);
-  storeResults(last, to + n - step);
+  // The last results have fewer columns to their right.
+  for (; x < n; x += step) {
+    if (x + step > n) begin(x = n - step);
+    const Pair<Sum> last = column(x + reach);
+    columns.pair[ahead] = Pairs<Sum, 2>{{last, last}}.template from<ahead * step - reach>();
+    put(x);
+  }
 }
 
 template <class Down, class Along, int channels = 1> struct Separable {
   template <class To> void operator()(const auto& window, To* to, size_t n) const {
     using T = std::remove_cvref_t<decltype(*window[0])>;
-    weighRow<Along, channels>(to, n, Column<Down, T>(window), [](Pair<SumOf<T>> sums, size_t) { return sums; });
+    weighRow<Along, channels>(to, n, Column<Down, T>(window), [](auto sums, size_t) { return sums; });
   }
 };
 
-}  // namespace ozri
+}  // namespace ozri::wide
