@@ -227,23 +227,23 @@ HWY_INLINE Vec<float> pixelAcross(const float* sums, const Strip<channels, T>& s
 
 template <int channels, class T> void fillTile(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows) {
   const bool quarters = std::is_integral_v<T> && coversQuarters(rows);
-  const Vec<float> scale = splat(scaleOfSums(columns, rows, channels) / (quarters ? rows.dstPeriod : 1));
+  const float scale = scaleOfSums(columns, rows, channels) / static_cast<float>(quarters ? rows.dstPeriod : 1);
   float* const sums = atBoundary64<float>(tile.buffer);
 
-  // across(i, j) makes part j of vector i of the results from the sums.
+  // across(i) makes four i of the results from the sums.
   const auto fill = [&](Range x, size_t length, auto across) {
     const Image<const T> src(tile.src.first + static_cast<ptrdiff_t>(columns.first(x.begin)) * channels, tile.src.step);
     store(zero<float>(), sums + length);
     for (int y = tile.y.begin; y < tile.y.end; ++y) {
       if constexpr (std::is_integral_v<T>)
-        if (quarters) addQuarters(src, rows, y, length, sums);
+        if (quarters) wide::addQuarters(src, rows, y, length, sums);
       if (!quarters) addUp(src, CoveredPixels(rows, y), length, sums);
-      writeMeans<channels>(x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(x.begin) * channels, scale, across);
+      wide::writeMeans<channels>(
+          x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(x.begin) * channels,
+          scale, [=](size_t a, size_t b) __attribute__((always_inline)) { return wide::eachFour(a, b, across); });
     }
   };
-  if (!columns.resized())
-    return fill(tile.x, tile.x.length() * channels,
-                [=](size_t i, size_t j) { return load(sums + lanes<T> * i + 4 * j); });
+  if (!columns.resized()) return fill(tile.x, tile.x.length() * channels, [=](size_t i) { return load(sums + 4 * i); });
 
   const CommonRatio* common = rows.resized() ? commonRatio(columns, channels) : nullptr;
   for (Range x{tile.x.begin, 0}; x.begin < tile.x.end; x.begin = x.end) {
@@ -251,8 +251,7 @@ template <int channels, class T> void fillTile(const Tile<T>& tile, const SuperA
     const Strip<channels, T> strip(columns, x, tile.x, common);
     const auto fillStrip = [&, s = &strip ]<int span, bool remains = false>() {
       fill(
-          x, strip.length, [=](size_t i, size_t j) __attribute__((always_inline)) {
-            const size_t four = lanes<T> / 4 * i + j;
+          x, strip.length, [=](size_t four) __attribute__((always_inline)) {
             if constexpr (channels == 1)
               return fourAcross<span>(sums, *s, 4 * four);
             else if constexpr (channels == 2)

@@ -1,6 +1,6 @@
 #include "resize/superrows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 int quarters(const SuperAxis& axis, float covered) {
@@ -11,40 +11,50 @@ int quarters(const SuperAxis& axis, float covered) {
 
 template <class T> constexpr bool bytes = sizeof(T) == 1;
 
-// Elements of two rows side by side, under weights that alternate likewise.
-template <class T> HWY_INLINE __m128i weighted(__m128i pairs, __m128i weights) {
-  return bytes<T> ? _mm_maddubs_epi16(pairs, weights) : _mm_madd_epi16(pairs, weights);
-}
-template <class T> HWY_INLINE __m128i add(__m128i a, __m128i b) {
-  return bytes<T> ? _mm_add_epi16(a, b) : _mm_add_epi32(a, b);
-}
+inline __m128i multiplyAddBytes(__m128i a, __m128i b) { return _mm_maddubs_epi16(a, b); }
+#if HWY_TARGET <= HWY_AVX2
+inline __m256i multiplyAddBytes(__m256i a, __m256i b) { return _mm256_maddubs_epi16(a, b); }
+#endif
 
 // `count` rows in pairs; one that is left over stands beside itself, without weight. The sums begin with `start`.
 template <int pairs, class T, class Sum>
 void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int start, size_t length, Sum* sums) {
+  using Wide = std::conditional_t<bytes<T>, int16_t, int32_t>;
   const auto addVector = [=](Image<const T> rows, Sum * sums) __attribute__((always_inline)) {
     const auto row = [=](int k) {
-      const __m128i elements = load(rows.row(k)).raw;
-      return std::is_same_v<T, uint16_t> ? _mm_xor_si128(elements, _mm_set1_epi16(-0x8000)) : elements;
+      const Vec<T> elements = load(rows.row(k));
+      return std::is_same_v<T, uint16_t> ? hn::Xor(elements, splat<T>(T(0x8000))) : elements;
     };
-    __m128i low = _mm_set1_epi32(start), high = low;
+    // Elements of two rows side by side, under weights that alternate likewise.
+    const auto weighted = [](auto both, Vec<int16_t> weights) {
+      if constexpr (bytes<T>)
+        return Vec<int16_t>{multiplyAddBytes(both.raw, weights.raw)};
+      else
+        return sumsOfProducts(both, weights);
+    };
+    Pair<Wide> sum{splat(static_cast<Wide>(start)), splat(static_cast<Wide>(start))};
     for (int k = 0; k < pairs; ++k) {
-      const __m128i a = row(2 * k), b = row(std::min(2 * k + 1, count - 1)), weight = weights[k].raw;
-      low = add<T>(low, weighted<T>(bytes<T> ? _mm_unpacklo_epi8(a, b) : _mm_unpacklo_epi16(a, b), weight));
-      high = add<T>(high, weighted<T>(bytes<T> ? _mm_unpackhi_epi8(a, b) : _mm_unpackhi_epi16(a, b), weight));
+      const Vec<T> a = row(2 * k), b = row(std::min(2 * k + 1, count - 1));
+      const auto both = interleaved<std::conditional_t<bytes<T>, uint8_t, int16_t>>(a, b);
+      sum = {sum.low + weighted(both.low, weights[k]), sum.high + weighted(both.high, weights[k])};
     }
+    // In each half, vector k of the sums follows those before it.
+    const auto put = [=](int k, auto v) {
+      constexpr size_t each = 16 / sizeof(Sum);
+      storeHalves(v, sums + k * each, sums + k * each + lanes<T> / 2);
+    };
     if constexpr (std::is_same_v<Sum, int16_t>) {
-      store(Vec<int16_t>{low}, sums);
-      store(Vec<int16_t>{high}, sums + 8);
+      put(0, sum.low);
+      put(1, sum.high);
     } else if constexpr (bytes<T>) {
-      const Pair<int32_t> a = widen(Vec<int16_t>{low}), b = widen(Vec<int16_t>{high});
-      store(toFloat(a.low), sums);
-      store(toFloat(a.high), sums + 4);
-      store(toFloat(b.low), sums + 8);
-      store(toFloat(b.high), sums + 12);
+      const Pair<int32_t> a = widen(sum.low), b = widen(sum.high);
+      put(0, toFloat(a.low));
+      put(1, toFloat(a.high));
+      put(2, toFloat(b.low));
+      put(3, toFloat(b.high));
     } else {
-      store(toFloat(Vec<int32_t>{low}), sums);
-      store(toFloat(Vec<int32_t>{high}), sums + 4);
+      put(0, toFloat(sum.low));
+      put(1, toFloat(sum.high));
     }
   };
   size_t i = 0;
@@ -58,50 +68,76 @@ void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int st
 
 // ---- Across
 
-// Four positions, after which all is the same again.
-template <int channels> struct FourPositions {
+// Four positions, after which all is the same again. Each covers up to `pairs` pairs of pixels.
+template <int channels, int pairs> struct FourPositions {
+  // As many positions as their pixels allow share a load of eight sums, where a shuffle gathers the pairs of each
+  // element. Otherwise every position has loads of its own, for all its channels.
+  static constexpr bool share = channels == 1 || (channels == 2 && pairs == 1);
+  static constexpr int together = share ? 4 / (channels * pairs) : 1;
+  static constexpr int positions = channels <= 2 ? 4 / channels : 1;  // that make four elements
+
   FourPositions(const SuperAxis& columns, int begin) : step(4 * columns.srcPeriod / columns.dstPeriod * channels) {
-    const int span = columns.span, together = span <= 2 ? 4 : span <= 4 ? 2 : 1;
     for (int i = 0; i < 4; ++i) {
       first[i] = (columns.first(begin + i) - columns.first(begin)) * channels;
-      for (int k = 0; k < span; ++k) {
+      const int vector = i / together, from = first[i] - first[vector * together];
+      for (int k = 0; k < columns.span; ++k) {
         const auto weight = static_cast<int16_t>(quarters(columns, columns.weights[columns.entry(begin + i) + k]));
-        if (channels == 1) {
-          const int vector = i / together, lane = i % together * (8 / together) + k;
+        if (!share) {
+          for (int j = 0; j < 8; j += 2) weights[i][k / 2][j + k % 2] = weight;
+          continue;
+        }
+        for (int channel = 0; channel < channels; ++channel) {
+          const int lane = (i % together * channels + channel) * 2 * pairs + k;
           weights[vector][0][lane] = weight;
           for (int byte = 0; byte < 2; ++byte)
-            pixels[vector][2 * lane + byte] =
-                static_cast<uint8_t>(2 * (first[i] - first[vector * together] + k) + byte);
-        } else {
-          for (int j = 0; j < 8; j += 2) weights[i][k / 2][j + k % 2] = weight;
+            pixels[vector][2 * lane + byte] = static_cast<uint8_t>(2 * (from + k * channels + channel) + byte);
         }
       }
     }
   }
 
-  // All four, of one channel. As many as their pixels allow share a load of eight sums.
-  template <int together> HWY_INLINE Vec<int32_t> four(const int16_t* sums) const {
-    const auto some = [&](int i) __attribute__((always_inline)) {
-      const auto all = hn::TableLookupBytes(load(sums + first[i * together]), load(pixels[i]));
-      return _mm_madd_epi16(all.raw, load(weights[i][0]).raw);
-    };
-    if constexpr (together == 4) return Vec<int32_t>{some(0)};
-    if constexpr (together == 2) return Vec<int32_t>{_mm_hadd_epi32(some(0), some(1))};
-    return Vec<int32_t>{_mm_hadd_epi32(_mm_hadd_epi32(some(0), some(1)), _mm_hadd_epi32(some(2), some(3)))};
-  }
-  // All channels of position i, pixels in pairs.
-  template <int count> HWY_INLINE Vec<int32_t> pixel(const int16_t* sums, size_t i) const {
-    const auto pairs = byteVector<[](int i) { return 2 * (i / 4 + i / 2 % 2 * channels) + i % 2; }>();
-    const auto two = [&](int k) __attribute__((always_inline)) {
-      const auto pixels = hn::TableLookupBytes(load(sums + first[i] + 2 * k * channels), pairs);
-      return _mm_madd_epi16(pixels.raw, load(weights[i][k]).raw);
-    };
-    __m128i sum = two(0);
-    for (int k = 1; k < count; ++k) sum = _mm_add_epi32(sum, two(k));
-    return Vec<int32_t>{sum};
+  // Fours a and b of the results, whose positions have the same place among these four.
+  HWY_INLINE Vec<int32_t> fours(const int16_t* sums, size_t a, size_t b) const {
+    constexpr size_t count = 4 / positions;
+    const int16_t* const first = sums + static_cast<ptrdiff_t>(a / count) * step;
+    const ptrdiff_t second = static_cast<ptrdiff_t>(b / count - a / count) * step;
+    const size_t i = a % count * positions;
+    if constexpr (!share) {
+      const auto one = pixel(first, second, i);
+      if constexpr (channels == 2) return twoPixels(one, pixel(first, second, i + 1));
+      return one;
+    } else {
+      const auto some = [ =, this ](size_t vector) __attribute__((always_inline)) {
+        const int16_t* at = first + this->first[vector * together];
+        const auto gathered =
+            hn::TableLookupBytes(loadHalves(at, at + second), bits<int16_t>(loadTable(pixels[vector])));
+        return sumsOfProducts(gathered, loadTable(weights[vector][0]));
+      };
+      const auto inPairs = [](Vec<int32_t> a, Vec<int32_t> b) __attribute__((always_inline)) {
+        const Pair<float> parts = splitComplex({bits<float>(a), bits<float>(b)});
+        return bits<int32_t>(parts.low) + bits<int32_t>(parts.high);
+      };
+      if constexpr (pairs == 1) return some(i / together);
+      if constexpr (pairs == 2) return inPairs(some(0), some(1));
+      if constexpr (pairs == 4) return inPairs(inPairs(some(0), some(1)), inPairs(some(2), some(3)));
+    }
   }
 
-  int step;  // from one four to the next, in sums
+ private:
+  // All channels of position i.
+  HWY_INLINE Vec<int32_t> pixel(const int16_t* sums, ptrdiff_t second, size_t i) const {
+    const auto neighbours = byteVector<[](int i) { return 2 * (i / 4 + i / 2 % 2 * channels) + i % 2; }>();
+    const auto two = [ =, this ](int k) __attribute__((always_inline)) {
+      const int16_t* at = sums + first[i] + 2 * k * channels;
+      return sumsOfProducts(hn::TableLookupBytes(loadHalves(at, at + second), bits<int16_t>(neighbours)),
+                            loadTable(weights[i][k]));
+    };
+    Vec<int32_t> sum = two(0);
+    for (int k = 1; k < pairs; ++k) sum = sum + two(k);
+    return sum;
+  }
+
+  int step;  // from four positions to the next four, in sums
   int first[4];
   alignas(16) uint8_t pixels[4][16] = {};
   alignas(16) int16_t weights[4][4][8] = {};
@@ -109,49 +145,30 @@ template <int channels> struct FourPositions {
 
 // ---- The tile
 
-template <int channels> void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows) {
-  const Vec<float> scale =
-      splat(scaleOfSums(columns, rows, channels) / static_cast<float>(columns.dstPeriod * rows.dstPeriod));
-  int16_t* sums = atBoundary64<int16_t>(tile.buffer);
+template <int channels, int pairs>
+void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows) {
+  const float scale = scaleOfSums(columns, rows, channels) / static_cast<float>(columns.dstPeriod * rows.dstPeriod);
+  int16_t* const sums = atBoundary64<int16_t>(tile.buffer);
   const int start = columns.first(tile.x.begin);
   const size_t length = static_cast<size_t>(columns.last(tile.x.end - 1) - start + 1) * channels;
   const Image<const uint8_t> src(tile.src.first + static_cast<ptrdiff_t>(start) * channels, tile.src.step);
-  const FourPositions<channels> prepared(columns, tile.x.begin);
-  const auto* p = &prepared;
-  const ptrdiff_t step = p->step;
-
-  const auto fill = [&](auto across) {
-    for (int y = tile.y.begin; y < tile.y.end; ++y) {
-      addQuarters(src, rows, y, length, sums);
-      writeMeans<channels>(tile.x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(tile.x.begin) * channels, scale,
-                           across);
-    }
-  };
-  if constexpr (channels == 1) {
+  const FourPositions<channels, pairs> prepared(columns, tile.x.begin);
+  for (int y = tile.y.begin; y < tile.y.end; ++y) {
+    addQuarters(src, rows, y, length, sums);
     // Up to three positions beyond the last are worked out too. The buffer is made for floats: it ends behind their
     // sums.
-    const auto fours = [&]<int together>() {
-      fill([=](size_t i, size_t j) __attribute__((always_inline)) {
-        return toFloat(p->template four<together>(sums + static_cast<ptrdiff_t>(4 * i + j) * step));
-      });
-    };
-    columns.span <= 2   ? fours.template operator()<4>()
-    : columns.span <= 4 ? fours.template operator()<2>()
-                        : fours.template operator()<1>();
-  } else {
-    const auto pixels = [&]<int pairs>() {
-      fill([=](size_t i, size_t j) __attribute__((always_inline)) {
-        const auto pixel = [=](size_t k) __attribute__((always_inline)) {
-          return p->template pixel<pairs>(sums + static_cast<ptrdiff_t>(k / 4) * step, k % 4);
-        };
-        if constexpr (channels == 2) return toFloat(twoPixels(pixel(8 * i + 2 * j), pixel(8 * i + 2 * j + 1)));
-        return toFloat(pixel(4 * i + j));
-      });
-    };
-    columns.span <= 2   ? pixels.template operator()<1>()
-    : columns.span <= 4 ? pixels.template operator()<2>()
-                        : pixels.template operator()<4>();
+    writeMeans<channels>(
+        tile.x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(tile.x.begin) * channels, scale,
+        [ =, p = &prepared ](size_t a, size_t b)
+            __attribute__((always_inline)) { return toFloat(p->fours(sums, a, b)); });
   }
+}
+
+template <int channels> void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows) {
+  const auto fill = columns.span <= 2   ? fillTile<channels, 1>
+                    : columns.span <= 4 ? fillTile<channels, 2>
+                                        : fillTile<channels, 4>;
+  fill(tile, columns, rows);
 }
 
 }  // namespace
@@ -163,8 +180,8 @@ void addQuarters(Image<const T> src, const SuperAxis& rows, int position, size_t
   for (int k = 0; k < covered.count; k += 2) {
     const int first = quarters(rows, covered.weights[k]);
     const int second = k + 1 < covered.count ? quarters(rows, covered.weights[k + 1]) : 0;
-    const Vec<int32_t> both = splat(first + second * 0x10000);
-    weights[k / 2] = bytes<T> ? Vec<int16_t>{_mm_packs_epi16(both.raw, both.raw)} : bits<int16_t>(both);
+    weights[k / 2] =
+        bytes<T> ? splat(static_cast<int16_t>(first + second * 0x100)) : bits<int16_t>(splat(first + second * 0x10000));
   }
   // Unsigned elements are moved to the signed range; all their weights together make up the period.
   const int start = std::is_same_v<T, uint16_t> ? 0x8000 * rows.srcPeriod : 0;
@@ -186,4 +203,4 @@ void superSampleQuarters(const Tile<uint8_t>& tile, const SuperAxis& columns, co
   fill(tile, columns, rows);
 }
 
-}  // namespace ozri
+}  // namespace ozri::wide

@@ -26,17 +26,39 @@ inline float scaleOfSums(const SuperAxis& columns, const SuperAxis& rows, int ch
   return third ? down / 3 : across * down;
 }
 
-// The first halves of both: pixels of two channels.
+// The first halves of both, or of their halves: pixels of two channels.
 template <class V> HWY_INLINE V twoPixels(V a, V b) {
-  return V{(decltype(V::raw))_mm_unpacklo_epi64((__m128i)a.raw, (__m128i)b.raw)};
+  const hn::DFromV<V> tag;
+  const hn::Repartition<double, hn::DFromV<V>> pairs;
+  return hn::BitCast(tag, hn::InterleaveLower(pairs, hn::BitCast(pairs, a), hn::BitCast(pairs, b)));
 }
 
-// sums(i, j) gives, as floats, what becomes part j of vector i of the results: four elements, or with three channels a
-// pixel and something beside it. Times the scale, they are means, and so never beyond the range of integers.
-template <int channels, class T, class Sums> void writeMeans(size_t pixels, T* dst, Vec<float> scale, Sums sums) {
-  const auto vector = [=](size_t i, size_t parts) __attribute__((always_inline)) {
+// Reductions such as 2:1, 3:2, 4:1 and 5:4 cover every pixel in whole quarters. Counted in those, sums of integers are
+// exact, in floats as in integers.
+inline bool coversQuarters(const SuperAxis& axis) {
+  return (axis.dstPeriod == 1 || axis.dstPeriod == 2 || axis.dstPeriod == 4) && axis.span <= 8;
+}
+
+namespace wide {
+
+// four(a) and, where vectors have two halves, four(b) behind it.
+template <class Four> HWY_INLINE Vec<float> eachFour(size_t a, [[maybe_unused]] size_t b, Four four) {
+  if constexpr (vectorSize == 16)
+    return four(a);
+  else
+    return hn::Combine(Tag<float>(), four(b), four(a));
+}
+
+// sums(a, b) gives, as floats, the results from a four on in the first half of a vector, and from b on in the second,
+// if there is one: four elements, or with three channels a pixel and something beside it. Times the scale, they are
+// means, and so never beyond the range of integers.
+template <int channels, class T, class Sums> void writeMeans(size_t pixels, T* dst, float scale, Sums sums) {
+  // Narrowing puts part j of the first halves and part j of the second ones in order.
+  constexpr size_t parts = 4 / sizeof(T), fours = lanes<T> / 4;
+  const Vec<float> scales = splat(scale);
+  const auto vector = [=](size_t first, size_t count) __attribute__((always_inline)) {
     const auto mean = [=](size_t j) __attribute__((always_inline)) {
-      return j < parts ? hn::Mul(sums(i, j), scale) : scale;
+      return j < count ? sums(first + j, first + (j + parts < count ? j + parts : j)) * scales : scales;
     };
     const auto two = [=](size_t j) __attribute__((always_inline)) {
       return Pair<int32_t>{roundByMode(mean(j)), roundByMode(mean(j + 1))};
@@ -56,22 +78,18 @@ template <int channels, class T, class Sums> void writeMeans(size_t pixels, T* d
     };
     return bits<T>(hn::TableLookupBytes(bits<uint8_t>(all), byteVector<rule>()));
   };
-  constexpr size_t each = channels == 3 ? lanes<T> / 4 * 3 : lanes<T>;
+  constexpr size_t part = channels == 3 ? 3 : 4, each = fours * part;
   const size_t length = pixels * channels;
   size_t done = 0, i = 0;
   // What a store writes beyond its own pixels, the next ones replace.
-  for (; done + lanes<T> <= length; done += each, ++i) store(vector(i, 4), dst + done);
-  for (; done < length; done += each, ++i) {
-    const size_t some = std::min(length - done, each), part = channels == 3 ? 3 : 4;
-    const Vec<T> last = vector(i, (some + part - 1) / part);
-    std::memcpy(dst + done, &last, some * sizeof(T));
+  for (; done + lanes<T> <= length; done += each, i += fours)
+    storeHalves(vector(i, fours), dst + done, dst + done + each / 2);
+  for (; done < length; done += each, i += fours) {
+    const size_t some = std::min(length - done, each);
+    T last[lanes<T>];
+    storeHalves(vector(i, (some + part - 1) / part), last, last + each / 2);
+    std::memcpy(dst + done, last, some * sizeof(T));
   }
-}
-
-// Reductions such as 2:1, 3:2, 4:1 and 5:4 cover every pixel in whole quarters. Counted in those, sums of integers are
-// exact, in floats as in integers.
-inline bool coversQuarters(const SuperAxis& axis) {
-  return (axis.dstPeriod == 1 || axis.dstPeriod == 2 || axis.dstPeriod == 4) && axis.span <= 8;
 }
 
 // The sum of the rows that a position covers, times rows.dstPeriod. Sum is float, or for bytes int16_t too; sums have
@@ -81,6 +99,8 @@ void addQuarters(Image<const T> src, const SuperAxis& rows, int position, size_t
 
 // All of a tile that covers quarters along both axes.
 void superSampleQuarters(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows);
+
+}  // namespace wide
 
 // All of any tile.
 template <class T> void superSampleFloats(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows);

@@ -62,7 +62,7 @@ template <class T> void superSample(const Tile<T>& tile, const SuperAxis& column
   if constexpr (sizeof(T) == 2)
     if (halves(columns) && halves(rows)) return halve(tile);
   if constexpr (sizeof(T) == 1)
-    if (coversQuarters(columns) && coversQuarters(rows)) return superSampleQuarters(tile, columns, rows);
+    if (coversQuarters(columns) && coversQuarters(rows)) return wide::superSampleQuarters(tile, columns, rows);
   superSampleFloats(tile, columns, rows);
 }
 
