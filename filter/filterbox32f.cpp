@@ -8,6 +8,9 @@
 namespace ozri {
 namespace {
 
+using floatsums::Pace;
+using enum Pace;
+
 // ---- Rows of one channel ----
 
 // How the elements under a window add up, by its width.
@@ -19,18 +22,21 @@ inline bool isAlone(int x, int width) { return x + 1 == width && width % 2 == 1;
 inline bool isThird(int x, int width) { return x + 1 == width && width % 4 == 3; }
 
 struct One {
+  static constexpr Pace pace = Free;
   auto first(auto s, bool) const { return s(0); }
   auto next(auto, auto s, bool) const { return s(0); }
   auto tail(auto, auto s, int, int, bool) const { return s(0); }
 };
 
 struct Three {
+  static constexpr Pace pace = Free;
   auto first(auto s, bool) const { return (s(0) + s(1)) + s(2); }
   auto next(auto, auto s, bool last) const { return first(s, last); }
   auto tail(auto, auto s, int, int, bool last) const { return last ? (s(1) + s(2)) + s(0) : first(s, last); }
 };
 
 struct Five {
+  static constexpr Pace pace = Free;
   auto first(auto s, bool) const { return (s(0) + s(1)) + ((s(2) + s(3)) + s(4)); }
   auto next(auto, auto s, bool last) const { return first(s, last); }
   auto tail(auto, auto s, int width, int x, bool last) const {
@@ -39,6 +45,7 @@ struct Five {
 };
 
 struct Seven {
+  static constexpr Pace pace = Vectors;
   auto first(auto s, bool) const { return ((s(0) + s(1)) + (s(2) + s(3))) + ((s(4) + s(5)) + s(6)); }
   auto next(auto, auto s, bool) const { return (((s(0) + s(1)) + s(2)) + s(3)) + ((s(4) + s(5)) + s(6)); }
   auto tail(auto before, auto s, int width, int x, bool last) const {
@@ -48,6 +55,7 @@ struct Seven {
 
 // All others in fours, with `rest` elements behind the first n. A sum follows from the one four columns to its left.
 template <int rest> struct Fours {
+  static constexpr Pace pace = Vectors;
   int n;
 
   static auto two(auto s, int k) { return s(k) + s(k + 1); }
@@ -134,15 +142,19 @@ Status filterFloats(const float* src, int srcStep, float* dst, int dstStep, RoiS
   const float area = Layout::channels == 1 ? float(mask.width) * float(mask.height)
                                            : static_cast<float>(double(mask.width) * mask.height);
   const float share = isMean ? 1 / area : 1;
-  sumInParts(image, Image(dst, dstStep), room, border,
-             [=](auto rowAt, const Part& part, bool last, float* sums, float* to) {
-               if constexpr (Layout::channels > 1)
-                 return floatsums::sumPixelRow<Layout>(rowAt, mask, part.width, part.afresh, sums, to, share);
-               else
-                 return withRule(part, mask, isMean, [=](auto rule) {
-                   return floatsums::sumRow(rule, rowAt, mask, part.width, part.afresh, last, sums, sums, to, share);
-                 });
-             });
+  sumInParts(
+      image, Image(dst, dstStep), room, border,
+      [=](auto rows, const Part& part, auto rowAt, auto toAt, auto keptAt, bool& afresh, bool last, float* sums) {
+        if constexpr (Layout::channels > 1) {
+          floatsums::sumPixelRow<Layout>(rowAt, mask, part.width, afresh, sums, toAt(0), share);
+          return 1;
+        } else {
+          return withRule(part, mask, isMean, [&](auto rule) {
+            return floatsums::sumRows<rows>(rule, rowAt, mask, part.width, afresh, last, sums, sums, toAt, keptAt,
+                                            share);
+          });
+        }
+      });
   return StatusOk;
 }
 

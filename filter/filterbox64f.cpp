@@ -6,18 +6,24 @@
 namespace ozri {
 namespace {
 
+using floatsums::Pace;
+using enum Pace;
+
 // Fixed: in which order the elements of a row add up, and that its last row goes its own way. n is the window's width.
 struct Three {
+  static constexpr Pace pace = Free;
   auto first(auto s, bool) const { return (s(0) + s(1)) + s(2); }
   auto next(auto, auto s, bool last) const { return first(s, last); }
   auto tail(auto, auto s, int, int, bool last) const { return first(s, last); }
 };
 struct Five {
+  static constexpr Pace pace = Free;
   auto first(auto s, bool) const { return ((s(0) + s(1)) + (s(2) + s(3))) + s(4); }
   auto next(auto, auto s, bool last) const { return first(s, last); }
   auto tail(auto, auto s, int, int, bool last) const { return first(s, last); }
 };
 struct Wide {
+  static constexpr Pace pace = Vectors;
   int n;
 
   // Pairs, with an element before them or behind them, or one at each end.
@@ -58,13 +64,11 @@ double sumOfFirst(const double* row, int n) {
 // A row's sums for the next one wait in the next one's place.
 template <class Rule> void filter(Rule rule, Image<const double> src, Image<double> dst, RoiSize size, RoiSize mask) {
   const double share = 1 / (double(mask.width) * mask.height);
-  bool afresh = true;
-  for (int y = 0; y < size.height; ++y) {
-    const bool last = y + 1 == size.height;
-    const auto rowAt = [=](int k) { return src.row(y + k); };
-    afresh = !floatsums::sumRow(rule, rowAt, mask, size.width, afresh, last, dst.row(y), dst.row(last ? y : y + 1),
-                                dst.row(y), share);
-  }
+  floatsums::someRowsAtATime(size.height, [=](auto rows, int y, bool& afresh, bool last) {
+    return floatsums::sumRows<rows>(
+        rule, [=](int k) { return src.row(y + k); }, mask, size.width, afresh, last, dst.row(y),
+        dst.row(last ? y : y + rows), [=](int k) { return dst.row(y + k); }, floatsums::Nowhere(), share);
+  });
 }
 
 }  // namespace

@@ -23,19 +23,19 @@ template <class V, class T> inline V get(const T* p) {
   if constexpr (std::is_same_v<V, T>)
     return loadOne<T>(p);
   else
-    return load(p);
+    return hn::LoadU(hn::DFromV<V>(), p);
 }
 template <class V, class T> inline void put(V v, T* p) {
   if constexpr (std::is_same_v<V, T>)
     storeOne<T>(v, p);
   else
-    store(v, p);
+    hn::StoreU(v, hn::DFromV<V>(), p);
 }
 template <class V, class T> inline V all(T value) {
   if constexpr (std::is_same_v<V, T>)
     return value;
   else
-    return splat(value);
+    return hn::Set(hn::DFromV<V>(), value);
 }
 template <class T, class Each> inline void eachPlace(size_t n, Each each) {
   size_t i = 0;
@@ -49,46 +49,56 @@ template <class V, class T> struct Elements {
   V operator()(int k) const { return get<V>(p + k); }
 };
 
-// Calls use(x, a, b) with the sums of the windows along two rows, of which the second is about to leave.
-//
-// A rule knows the sums of a row's first windows, those that follow from the sums as many columns to their left as a
-// vector has lanes, and the few at the end of a row. `last` tells that no row follows in this part of the image.
-template <class Rule, class T, class Use>
-inline void eachSum(Rule rule, const T* row, const T* leaving, int width, bool last, Use use) {
-  constexpr int step = lanes<T>;
-  using Several = Elements<Vec<T>, T>;
-  using One = Elements<T, T>;
-  if (width < step) {
-    for (int x = 0; x < width; ++x) use(x, rule.first(One{row + x}, last), rule.first(One{leaving + x}, false));
-    return;
-  }
-  Vec<T> a = rule.first(Several{row}, last), b = rule.first(Several{leaving}, false);
-  use(0, a, b);
-  int x = step;
-  for (; x + step <= width; x += step) {
-    a = rule.next(a, Several{row + x}, last), b = rule.next(b, Several{leaving + x}, false);
-    use(x, a, b);
-  }
-  if (x == width) return;
-  T before[2][step];
-  store(a, before[0]), store(b, before[1]);
-  for (int i = 0; i < step - 1 && x < width; ++x, ++i)
-    use(x, rule.tail(before[0][i], One{row + x}, width, x, last),
-        rule.tail(before[1][i], One{leaving + x}, width, x, false));
-}
+// A rule tells how the elements under a window add up. It knows the sums of a row's first windows, those that follow
+// from the sums as many columns to their left as a vector has lanes, and the few at the end of a row. `last` tells that
+// no row follows in this part of the image. Its pace is how many windows it takes at a time: one, a vector of them, or
+// any number, where none follows from another.
+enum Pace { Single, Vectors, Free };
 
 // The rule for most: one window follows from the other. `start` adds up a row's first one.
 template <class T> struct OneByOne {
+  static constexpr Pace pace = Single;
   int width;
   T (*start)(const T* row, int width);
+
+  T first(Elements<T, T> s, bool) const { return start(s.p, width); }
+  T next(T before, Elements<T, T> s, bool) const { return (before - s(-1)) + s(width - 1); }
+  T tail(T before, Elements<T, T> s, int, int, bool last) const { return next(before, s, last); }
 };
-template <class T, class Use>
-inline void eachSum(OneByOne<T> mask, const T* row, const T* leaving, int width, bool, Use use) {
-  T a = mask.start(row, mask.width), b = mask.start(leaving, mask.width);
-  const auto next = [=](T sum, const T* p) { return (sum - loadOne<T>(p)) + loadOne<T>(p + mask.width); };
-  for (int x = 0; x < width; ++x, a = next(a, row + x - 1), b = next(b, leaving + x - 1)) {
-    use(x, a, b);
-    if (x + 1 == width) return;
+
+// Calls use(x, sums) with the sums of the windows along some rows. Each has to wait for the one before it in its row,
+// so that several rows take little longer than one.
+template <int rows, class Rule, class T, class Use>
+inline void eachSum(Rule rule, const T* const* row, int width, bool last, Use use) {
+  using Several = std::conditional_t<Rule::pace == Single, T, Vec<T>>;
+  constexpr int step = sizeof(Several) / sizeof(T);
+  int x = 0;
+  if constexpr (Rule::pace == Free) {
+    using Wide = wide::Vec<T>;
+    for (constexpr int more = wide::lanes<T>; x + more <= width; x += more) {
+      Wide sum[rows];
+      for (int i = 0; i < rows; ++i) sum[i] = rule.first(Elements<Wide, T>{row[i] + x}, last);
+      use(x, sum);
+    }
+  }
+  T before[rows][step] = {};
+  if (x + step <= width) {
+    Several sum[rows];
+    for (int i = 0; i < rows; ++i) sum[i] = rule.first(Elements<Several, T>{row[i] + x}, last);
+    use(x, sum);
+    for (x += step; x + step <= width; x += step) {
+      for (int i = 0; i < rows; ++i) sum[i] = rule.next(sum[i], Elements<Several, T>{row[i] + x}, last);
+      use(x, sum);
+    }
+    for (int i = 0; i < rows; ++i) put(sum[i], before[i]);
+  }
+  for (int k = 0; x < width; ++x, ++k) {
+    T sum[rows];
+    for (int i = 0; i < rows; ++i) {
+      const Elements<T, T> s{row[i] + x};
+      sum[i] = width < step ? rule.first(s, last) : rule.tail(before[i][k], s, width, x, last);
+    }
+    use(x, sum);
   }
 }
 
@@ -101,42 +111,101 @@ template <int channels, class T, class RowAt> void plainRow(RowAt rowAt, RoiSize
   });
 }
 
-// One row of results. `state` holds the sums of all rows under the windows but the last, `next` gets those for the row
-// below; it may be the same. False where they have to start afresh there.
-template <class T, class Rule, class RowAt>
-bool sumRow(Rule rule, RowAt rowAt, RoiSize mask, int width, bool afresh, bool last, T* state, T* next, T* to,
-            T share) {
-  const T *const entering = rowAt(mask.height - 1), *const leaving = rowAt(0);
+// The sum of all that it gets, which isn't finite as soon as one of them isn't.
+template <class T> class Total {
+ public:
+  template <class V> void add(V sum) {
+    if constexpr (std::is_same_v<V, T>) {
+      one += sum;
+    } else if constexpr (sizeof(V) == 16) {
+      several = several + sum;
+    } else {
+      wide::eachHalf(sum, [this](Vec<T> half) { return several = several + half; });
+    }
+  }
+  bool isFinite() const {
+    T each[lanes<T>], total = one;
+    store(several, each);
+    for (T sum : each) total += sum;
+    return std::isfinite(total);
+  }
+
+ private:
   Vec<T> several = zero<T>();
   T one = 0;
-  const auto finish = [&]<class V>(int x, V sum) {
-    put(sum * all<V>(share), to + x);
-    if constexpr (std::is_same_v<V, T>)
-      one += sum;
-    else
-      several = several + sum;
+};
+
+// For windows whose rows have no place to keep their sums in.
+struct Nowhere {};
+
+// Up to `rows` rows of results; returns how many. `state` holds the sums of all rows under the first windows but the
+// last, `next` gets those for the row behind; it may be the same. `afresh` tells whether they have to start again.
+//
+// keptAt(k) is where the sums along the k-th row stay until it leaves. From Nowhere they are made again by then.
+template <int rows, class T, class Rule, class RowAt, class ToAt, class KeptAt>
+int sumRows(Rule rule, RowAt rowAt, RoiSize mask, int width, bool& afresh, bool last, T* state, T* next, ToAt toAt,
+            KeptAt keptAt, T share) {
+  constexpr bool keeps = !std::is_same_v<KeptAt, Nowhere>;
+  const T* row[2 * rows];  // those that enter, then those that leave
+  T* to[rows];
+  for (int i = 0; i < rows; ++i) row[i] = rowAt(mask.height - 1 + i), row[rows + i] = rowAt(i), to[i] = toAt(i);
+
+  Total<T> total[rows];
+  const auto finish = [&]<class V>(int i, int x, V sum) {
+    total[i].add(sum);
+    put(sum * all<V>(share), to[i] + x);
   };
   if (mask.height == 1) {
-    eachSum(rule, entering, leaving, width, last, [&](int x, auto a, auto) { finish(x, a); });
+    eachSum<rows>(rule, row, width, last, [&](int x, const auto& sums) {
+      for (int i = 0; i < rows; ++i) finish(i, x, sums[i]);
+    });
   } else {
     if (afresh) {
       eachPlace<T>(width, [=]<class V>(size_t i, V none) { put(none, state + i); });
-      for (int k = 0; k + 1 < mask.height; ++k)
-        eachSum(rule, rowAt(k), rowAt(k), width, false,
-                [=]<class V>(int x, V a, V) { put(get<V>(state + x) + a, state + x); });
+      for (int k = 0; k + 1 < mask.height; ++k) {
+        const T* const above = rowAt(k);
+        eachSum<1>(rule, &above, width, false, [=]<class V>(int x, const V(&sum)[1]) {
+          put(get<V>(state + x) + sum[0], state + x);
+          if constexpr (keeps) put(sum[0], keptAt(k) + x);
+        });
+      }
     }
-    eachSum(rule, entering, leaving, width, last, [&]<class V>(int x, V a, V b) {
-      const V sum = get<V>(state + x) + a;
-      put(sum - b, next + x);
-      finish(x, sum);
-    });
+    if (last) {
+      eachSum<1>(rule, row, width, true,
+                 [&]<class V>(int x, const V(&sum)[1]) { finish(0, x, get<V>(state + x) + sum[0]); });
+    } else if constexpr (keeps) {
+      T *entering[rows], *leaving[rows];
+      for (int i = 0; i < rows; ++i) entering[i] = keptAt(mask.height - 1 + i), leaving[i] = keptAt(i);
+      eachSum<rows>(rule, row, width, false, [&]<class V>(int x, const V(&sums)[rows]) {
+        V sum = get<V>(state + x);
+        for (int i = 0; i < rows; ++i) {
+          sum = sum + sums[i];
+          finish(i, x, sum);
+          put(sums[i], entering[i] + x);
+          sum = sum - get<V>(leaving[i] + x);
+        }
+        put(sum, next + x);
+      });
+    } else {
+      eachSum<2 * rows>(rule, row, width, false, [&]<class V>(int x, const V(&sums)[2 * rows]) {
+        V sum = get<V>(state + x);
+        for (int i = 0; i < rows; ++i) {
+          sum = sum + sums[i];
+          finish(i, x, sum);
+          sum = sum - sums[rows + i];
+        }
+        put(sum, next + x);
+      });
+    }
   }
-  T each[lanes<T>];
-  store(several, each);
-  for (T sum : each) one += sum;
-  if (std::isfinite(one)) return true;
-  plainRow<1>(rowAt, mask, width, to, share);
-  return false;
+
+  for (int i = 0; i < rows; ++i) {
+    afresh = !total[i].isFinite();
+    if (!afresh) continue;
+    plainRow<1>([=](int k) { return rowAt(i + k); }, mask, width, to[i], share);
+    return i + 1;
+  }
+  return rows;
 }
 
 // ---- Pixels with several channels ----
@@ -155,7 +224,7 @@ template <int channels> inline void storePixel(Vec<float> v, float* p) {
 
 // One row of results. Here each column has its sum, in `columns`, and a window follows from the one before it.
 template <class Layout, class RowAt>
-bool sumPixelRow(RowAt rowAt, RoiSize mask, int width, bool afresh, float* columns, float* to, float share) {
+void sumPixelRow(RowAt rowAt, RoiSize mask, int width, bool& afresh, float* columns, float* to, float share) {
   constexpr int channels = Layout::channels;
   const float* sums = columns;
   if (mask.height == 1) {
@@ -190,10 +259,19 @@ bool sumPixelRow(RowAt rowAt, RoiSize mask, int width, bool afresh, float* colum
 
   // All columns have been in this last sum.
   const Vec<float> nothing = sum - sum;
-  if ((_mm_movemask_ps((nothing == nothing).raw) & ((1 << Layout::written) - 1)) == (1 << Layout::written) - 1)
-    return true;
-  plainRow<channels>(rowAt, mask, size_t(width) * channels, to, share);
-  return false;
+  constexpr uint32_t colours = (1 << Layout::written) - 1;
+  afresh = (signBits(hn::VecFromMask(nothing == nothing)) & colours) != colours;
+  if (afresh) plainRow<channels>(rowAt, mask, size_t(width) * channels, to, share);
+}
+
+// For images whose rows are there before they are needed: calls makeRows(up to how many, y, afresh, last) for all rows
+// of results. It returns how many it made.
+template <class MakeRows> void someRowsAtATime(int height, MakeRows makeRows) {
+  constexpr int some = 4;
+  bool afresh = true;
+  for (int y = 0; y < height;)
+    y += y + some < height ? makeRows(std::integral_constant<int, some>(), y, afresh, false)
+                           : makeRows(std::integral_constant<int, 1>(), y, afresh, y + 1 == height);
 }
 
 }  // namespace floatsums
@@ -247,43 +325,66 @@ struct Parts {
   }
 };
 
-// Calls makeRow(rowAt, part, last, sums, to) for every row of every part: rowAt(k) is the k-th row under the part's
-// windows from the first of them on, k = -1 the one that has left; sums are the part's own, to keep from row to row.
-template <int channels, class MakeRow> struct InParts {
+// Row after row of every part, for regions with a border that isn't there, or that results take the place of.
+template <int channels, class MakeRows> struct InParts {
   Parts* parts;
   float* sums;
-  MakeRow makeRow;
+  MakeRows makeRows;
 
   void operator()(const auto& window, float* to, size_t) const {
     for (int i = 0; i < parts->count; ++i) {
       Part& part = parts->list[i];
       const int y = window.y - part.y;
       if (y < 0 || y >= part.height) continue;
-      const auto rowAt = [&](int k) { return window[k] + ptrdiff_t(part.x) * channels; };
-      float* const own = sums ? sums + ptrdiff_t(part.place) * channels : nullptr;
-      part.afresh = !makeRow(rowAt, part, y + 1 == part.height, own, to + ptrdiff_t(part.x) * channels);
+      makeRows(
+          std::integral_constant<int, 1>(), part, [&](int k) { return window[k] + ptrdiff_t(part.x) * channels; },
+          [&](int) { return to + ptrdiff_t(part.x) * channels; }, floatsums::Nowhere(), part.afresh,
+          y + 1 == part.height, sums ? sums + ptrdiff_t(part.place) * channels : nullptr);
     }
   }
 };
 
-template <class Layout, class MakeRow>
+template <class Layout> bool seesOnlyMemory(const Surroundings<float, Layout>& image) {
+  const Reach& reach = image.reach;
+  return image.columns.begin <= -reach.left && image.columns.end >= image.size.width + reach.right &&
+         image.rows.begin <= -reach.top && image.rows.end >= image.size.height + reach.bottom;
+}
+
+// Calls makeRows(up to how many, part, rowAt, toAt, keptAt, afresh, last, sums) for all rows of all parts, with what
+// sumRows() needs. It returns how many it made. `sums` are the part's own, to keep from row to row.
+template <class Layout, class MakeRows>
 void sumInParts(const Surroundings<float, Layout>& image, Image<float> dst, Room room, BorderType border,
-                MakeRow makeRow) {
+                MakeRows makeRows) {
   constexpr int channels = Layout::channels;
-  const auto run = [=](const Surroundings<float, Layout>& image, Image<float> dst, Room room, Parts parts) {
-    const bool goesOn = image.reach.height() > 1;  // from row to row
-    float* const sums =
-        goesOn ? room.take<float>(image.rowLength() + 3 * size_t(image.reach.width()) * channels) : nullptr;
-    eachRow<float, Complete>(image, dst, room, InParts<channels, MakeRow>{&parts, sums, makeRow}, goesOn);
+  const Reach& reach = image.reach;
+  const bool goOn = reach.height() > 1;  // from row to row
+  const auto rowByRow = [=](const Surroundings<float, Layout>& some, Image<float> dst, Room room, Parts parts) {
+    float* const sums = goOn ? room.take<float>(some.rowLength() + 3 * size_t(reach.width()) * channels) : nullptr;
+    eachRow<float, Complete>(some, dst, room, InParts<channels, MakeRows>{&parts, sums, makeRows}, goOn);
   };
-  const Parts parts(image.size, image.reach, border);
-  if (image.src.first == dst.first) return run(image, dst, room, parts);
+  const Parts parts(image.size, reach, border);
+  if (image.src.first == dst.first) return rowByRow(image, dst, room, parts);
+
   // One after the other: most of the image is read where it lies.
   for (int i = 0; i < parts.count; ++i) {
     const Part& part = parts.list[i];
     const RoiSize size{part.width, part.height};
-    run(image.part(part.x, part.y, size), Image(dst.row(part.y) + ptrdiff_t(part.x) * channels, dst.step), room,
-        Parts(size, image.reach, BorderInMemory));
+    const Surroundings<float, Layout> some = image.part(part.x, part.y, size);
+    const Image<float> to(dst.row(part.y) + ptrdiff_t(part.x) * channels, dst.step);
+    const size_t length = size_t(size.width + reach.width()) * channels;
+    Room rest = room;
+    float* const sums = rest.take<float>(length);
+    float* const kept = rest.take<float>(channels == 1 && goOn ? length * reach.height() : 0);
+    if (!seesOnlyMemory(some) || Layout::written < channels || !sums || !kept) {
+      rowByRow(some, to, room, Parts(size, reach, BorderInMemory));
+      continue;
+    }
+    const Image<const float> from(some.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, some.src.step);
+    floatsums::someRowsAtATime(size.height, [&](auto rows, int y, bool& afresh, bool last) {
+      return makeRows(
+          rows, part, [=](int k) { return from.row(y + k); }, [=](int k) { return to.row(y + k); },
+          [=](int k) { return kept + (y + k) % reach.height() * length; }, afresh, last, sums);
+    });
   }
 }
 
