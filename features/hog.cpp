@@ -22,6 +22,9 @@ struct Header {
 
   // How many blocks a side holds.
   int blocks(int32_t side) const { return (side - config.blockSize) / config.blockStride + 1; }
+  // Blocks lie in lines, rows or columns as the caller wants them: how many there are, and how many blocks each holds.
+  int lines(RoiSize size) const { return blocks(config.columnMajorBlocks ? size.width : size.height); }
+  int lineLength(RoiSize size) const { return blocks(config.columnMajorBlocks ? size.height : size.width); }
 };
 static_assert(sizeof(Header) == 14 * 4);
 constexpr uint32_t hogIdentifier = 0x4B61738F;
@@ -102,6 +105,12 @@ struct Votes {
   uint8_t *bin, *rest;
 };
 
+}  // namespace
+}  // namespace ozri
+
+namespace ozri::wide {
+namespace {
+
 // The angle of a gradient by a quotient that is near the arctangent. Fixed: its form. A pixel whose gradient has no
 // finite length has no vote.
 void vote(const float* gx, const float* gy, int n, int binCount, float* first, float* second, int32_t* bin) {
@@ -127,6 +136,12 @@ void vote(const float* gx, const float* gy, int n, int binCount, float* first, f
   }
 }
 
+}  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+namespace {
+
 template <class T, int channels> void voteAll(const Source<T, channels>& source, int binCount, const Votes& votes) {
   constexpr int part = 64;
   for (int y = 0; y < source.size.height; ++y)
@@ -147,7 +162,7 @@ template <class T, int channels> void voteAll(const Source<T, channels>& source,
             if (strength(c) > strength(best)) best = c;
           gx[i] = gx[best], gy[i] = gy[best];
         }
-      vote(gx, gy, n, binCount, first, second, bin);
+      wide::vote(gx, gy, n, binCount, first, second, bin);
       const size_t at = y * votes.width + x;
       std::memcpy(votes.first + at, first, n * sizeof(float));
       std::memcpy(votes.second + at, second, n * sizeof(float));
@@ -218,46 +233,59 @@ class Blocks {
   Vec<float> weights[largestCell * largestCell];
 };
 
-// Blocks of earlier windows, in what the votes leave of the work buffer. They serve as long as windows lie whole
-// strides apart; the next one that doesn't begins anew.
-class Finished {
+// Writes the blocks of windows. What the votes leave of the work buffer keeps them, in the same lines, so that later
+// windows copy theirs. That serves as long as windows lie whole strides apart; the next one that doesn't begins anew.
+class Descriptors {
  public:
-  Finished(const Header& header, RoiSize size, uint8_t* buffer)
-      : stride(header.config.blockStride), across(header.blocks(size.width)), length(header.blockLength) {
-    const size_t blocks = static_cast<size_t>(across) * header.blocks(size.height), flags = (blocks + 7) / 8;
-    if (flags + blocks * length * sizeof(float) > 3 * Votes::pixels(size)) return;
+  Descriptors(const Header& header, const Blocks& blocks, RoiSize size, uint8_t* buffer)
+      : header(header), blocks(blocks), lineLength(header.lineLength(size)), bytes(header.blockLength * sizeof(float)) {
+    const size_t count = size_t(header.lines(size)) * lineLength, flags = (count + 7) / 8;
+    if (flags + count * bytes > 3 * Votes::pixels(size)) return;
     known = buffer;
     knownBytes = flags;
-    first = reinterpret_cast<float*>(buffer + flags);
+    kept = buffer + flags;
   }
 
-  void begin(Point window) {
+  void write(Point window, char* to) {
+    const HogConfig& config = header.config;
+    const int stride = config.blockStride, n = header.lineLength(config.windowSize);
     if (known && (window.x % stride != offset.x || window.y % stride != offset.y)) {
       offset = {window.x % stride, window.y % stride};
       std::memset(known, 0, knownBytes);
     }
-  }
-  template <class Compute> void copy(int x, int y, float* to, Compute compute) {
-    float block[longestBlock];
-    const size_t bytes = length * sizeof(float);
-    if (!known) return compute(x, y, block), void(std::memcpy(to, block, bytes));
-    const size_t number = static_cast<size_t>(y / stride) * across + x / stride;
-    uint8_t& flags = known[number / 8];
-    const uint8_t flag = static_cast<uint8_t>(1 << number % 8);
-    if (!(flags & flag)) {
-      compute(x, y, block);
-      std::memcpy(first + number * length, block, bytes);
-      flags |= flag;
+    const bool columns = config.columnMajorBlocks;
+    const int begin = columns ? window.y : window.x;
+    int across = columns ? window.x : window.y;
+    for (int lines = header.lines(config.windowSize); lines > 0; --lines, across += stride, to += n * bytes) {
+      const auto compute = [&](int k, void* to) {
+        const int along = begin + k * stride;
+        float block[longestBlock];
+        blocks.compute(columns ? across : along, columns ? along : across, block);
+        std::memcpy(to, block, bytes);
+      };
+      if (!known) {
+        for (int k = 0; k < n; ++k) compute(k, to + k * bytes);
+        continue;
+      }
+      const size_t first = size_t(across / stride) * lineLength + begin / stride;
+      for (int k = 0; k < n; ++k) {
+        uint8_t& flags = known[(first + k) / 8];
+        const int flag = 1 << (first + k) % 8;
+        if (!(flags & flag)) compute(k, kept + (first + k) * bytes);
+        flags = static_cast<uint8_t>(flags | flag);
+      }
+      std::memcpy(to, kept + first * bytes, n * bytes);
     }
-    std::memcpy(to, first + number * length, bytes);
   }
 
  private:
-  int stride, across, length;
+  const Header& header;
+  const Blocks& blocks;
+  const int lineLength;
+  const size_t bytes;  // of a block
   Point offset{-1, -1};
-  uint8_t* known = nullptr;  // a bit for each block
+  uint8_t *known = nullptr, *kept = nullptr;  // a bit for each block, and the blocks
   size_t knownBytes = 0;
-  float* first = nullptr;
 };
 
 // ---- The functions ----
@@ -289,20 +317,14 @@ Status hog(const T* src, int srcStep, RoiSize size, const Point* locations, int 
   voteAll(Source<T, channels>{{src, srcStep}, size, border, value}, config.binCount, votes);
   const Blocks blocks(header, reinterpret_cast<const float*>(reinterpret_cast<const char*>(spec) + sizeof header),
                       votes);
-  Finished finished(header, size, votes.rest);
-  const int across = header.blocks(window.width), down = header.blocks(window.height);
+  Descriptors descriptors(header, blocks, size, votes.rest);
+  const size_t bytes = header.descriptorLength * sizeof(float);
+  char* to = reinterpret_cast<char*>(dst);
   for (int i = 0; i < numLocations; ++i) {
     const Point at = locations ? locations[i] : Point{0, 0};
     if (at.x < 0 || at.y < 0 || at.x > size.width - window.width || at.y > size.height - window.height) continue;
-    finished.begin(at);
-    for (int row = 0; row < down; ++row)
-      for (int column = 0; column < across; ++column) {
-        const ptrdiff_t number =
-            config.columnMajorBlocks ? ptrdiff_t(column) * down + row : ptrdiff_t(row) * across + column;
-        finished.copy(at.x + column * config.blockStride, at.y + row * config.blockStride,
-                      dst + number * header.blockLength, [&](int x, int y, float* to) { blocks.compute(x, y, to); });
-      }
-    dst += ptrdiff_t(across) * down * header.blockLength;
+    descriptors.write(at, to);
+    to += bytes;
   }
   return StatusOk;
 }
