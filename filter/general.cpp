@@ -9,7 +9,7 @@
 #include "filter/linear.h"
 #include "filter/spec.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // A reciprocal takes a fraction of the time of a division. To give the same integers it is a little too large, so that
@@ -58,8 +58,7 @@ template <Rounding rounding, class T> struct OverDivisor {
     return whole<rounding>(Pair<double>{inRange(sum.low), inRange(sum.high)}) + offset;
   }
   template <class Number> Sixteen<T> operator()(const Sixteen<Number>& sums) const {
-    return narrowSixteen<T>(
-        {quotient(four(sums, 0)), quotient(four(sums, 1)), quotient(four(sums, 2)), quotient(four(sums, 3))});
+    return narrowSixteen<T>(eachFour<int32_t>(sums, [this](auto some) { return quotient(some); }));
   }
 };
 
@@ -78,8 +77,8 @@ template <Rounding rounding, class T> struct PlusOffset {
 inline void add(Sums<float, 16>& sums, float tap, const float* row) { sums.add(tap, row); }
 inline void add(Sums<double, 16>& sums, float tap, const float* row) {
   const Vec<double> taps = splat<double>(tap);
-  for (int i = 0; i < 4; ++i) {
-    const auto all = widen(load(row + 4 * i));
+  for (size_t i = 0; i < sums.vectors / 2; ++i) {
+    const auto all = widen(load(row + i * lanes<float>));
     sums.part[2 * i] = sums.part[2 * i] + taps * all.low;
     sums.part[2 * i + 1] = sums.part[2 * i + 1] + taps * all.high;
   }
@@ -108,15 +107,16 @@ void threeByThreeRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, 
   const Vec<float> start = splat(static_cast<float>(kernel.start));
   inSteps<16>(n, [=, a = rows[0], b = rows[1], c = rows[2], apart = kernel.apart, finish = Finish(kernel)](size_t x) {
     Sixteen<float> all;
-    for (size_t i = 0; i < all.vectors; ++i, x += 4) {
+    for (size_t i = 0; i < all.vectors; ++i) {
       Vec<float> sum = start;
       auto add = [&](const Vec<float>* tap, const float* row) {
-        for (int i = 0; i < 3; ++i) sum = sum + tap[i] * load(row + x + i * apart);
+        for (int i = 0; i < 3; ++i) sum = sum + tap[i] * load(row + i * apart);
       };
-      add(tap, a), add(tap + 3, b), add(tap + 6, c);
+      const size_t at = x + i * lanes<float>;
+      add(tap, a + at), add(tap + 3, b + at), add(tap + 6, c + at);
       all.part[i] = sum;
     }
-    storeSixteen(finish(all), to + x - 16);
+    storeSixteen(finish(all), to + x);
   });
 }
 
@@ -126,23 +126,21 @@ template <Rounding rounding> struct WordsOverDivisor {
   Vec<int16_t> offset;
   explicit WordsOverDivisor(const Kernel& kernel) : by(kernel.by), offset(splat(static_cast<int16_t>(kernel.offset))) {}
 
-  Vec<int32_t> quotient(__m128i sum) const {
-    const Vec<float> x = toFloat(Vec<int32_t>{sum});
+  Vec<int32_t> quotient(Vec<int32_t> sum) const {
+    const Vec<float> x = toFloat(sum);
     return whole<rounding>(by.reciprocal != 0 ? x * splat(by.reciprocal * 0x1p-16f)
                                               : x / splat(static_cast<float>(by.divisor) * 0x1p16f));
   }
   Vec<int16_t> operator()(Vec<int16_t> sums) const {
-    const __m128i zeros = _mm_setzero_si128();
-    const Pair<int32_t> all{quotient(_mm_unpacklo_epi16(zeros, sums.raw)),
-                            quotient(_mm_unpackhi_epi16(zeros, sums.raw))};
-    return hn::SaturatedAdd(narrow<int16_t>(all), offset);
+    const auto all = interleaved<int32_t>(zero<int16_t>(), sums);
+    return hn::SaturatedAdd(narrow<int16_t>({quotient(all.low), quotient(all.high)}), offset);
   }
 };
 
 // Pairs of neighbours and their taps, for a row of results.
 struct Neighbours {
   const uint8_t *first, *second;
-  Vec<int16_t> taps;
+  Vec<int8_t> taps;
   int16_t group;
 };
 struct AllNeighbours {
@@ -153,51 +151,65 @@ struct AllNeighbours {
     for (int i = 0; i < count; ++i) {
       const TapPair& pair = kernel.pairs[i];
       auto place = [&](TapPair::Place at) { return rows[at.row] + at.column * kernel.apart; };
-      all[i] = {place(pair.place[0]), place(pair.place[1]), splat(loadOne<int16_t>(pair.tap)), pair.group};
+      all[i] = {place(pair.place[0]), place(pair.place[1]), bits<int8_t>(splat(loadOne<int16_t>(pair.tap))),
+                pair.group};
     }
   }
   const Neighbours* begin() const { return all; }
   const Neighbours* end() const { return all + count; }
 };
 
-// Sixteen sums of a group. Bytes of two neighbours take turns, so that one multiplication adds their products.
+// a[0] * b[0] + a[1] * b[1], and so on for each pair of bytes.
+inline __m128i pairSums(__m128i a, __m128i b) { return _mm_maddubs_epi16(a, b); }
+#if HWY_TARGET <= HWY_AVX2
+inline __m256i pairSums(__m256i a, __m256i b) { return _mm256_maddubs_epi16(a, b); }
+#endif
+
+// The sums of a group for a vector of results. Bytes of two neighbours take turns, so that one multiplication adds
+// their products.
 struct Words {
   Vec<int16_t> low = zero<int16_t>(), high = zero<int16_t>();
   void add(const Neighbours& pair, size_t x) {
-    const __m128i a = load(pair.first + x).raw, b = load(pair.second + x).raw;
-    low = low + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpacklo_epi8(a, b), pair.taps.raw)};
-    high = high + Vec<int16_t>{_mm_maddubs_epi16(_mm_unpackhi_epi8(a, b), pair.taps.raw)};
+    const auto both = interleaved<uint8_t>(load(pair.first + x), load(pair.second + x));
+    low = low + Vec<int16_t>{pairSums(both.low.raw, pair.taps.raw)};
+    high = high + Vec<int16_t>{pairSums(both.high.raw, pair.taps.raw)};
   }
 };
 
-// One group. Two times sixteen results share the loads of taps and addresses.
-template <class Finish, int blocks = 2>
+// One group. Two vectors of results share the loads of taps and addresses.
+template <class Finish, int vectors = 2>
 void bytesRow(const RowsUnder<uint8_t>& rows, const Kernel& kernel, uint8_t* to, size_t n) {
-  if constexpr (blocks > 1)
-    if (n < 16 * blocks) return bytesRow<Finish, 1>(rows, kernel, to, n);
+  constexpr size_t some = lanes<uint8_t>;
+  if constexpr (vectors > 1)
+    if (n < vectors * some) return bytesRow<Finish, 1>(rows, kernel, to, n);
   const AllNeighbours neighbours(rows, kernel);
-  inSteps<16 * blocks>(n, [&neighbours, to, finish = Finish(kernel)](size_t x) {
-    Words sums[blocks];
+  inSteps<vectors * some>(n, [&neighbours, to, finish = Finish(kernel)](size_t x) {
+    Words sums[vectors];
     for (const Neighbours& pair : neighbours)
-      for (int i = 0; i < blocks; ++i) sums[i].add(pair, x + 16 * i);
-    for (int i = 0; i < blocks; ++i)
-      store(narrow<uint8_t>({finish(sums[i].low), finish(sums[i].high)}), to + x + 16 * i);
+      for (int i = 0; i < vectors; ++i) sums[i].add(pair, x + i * some);
+    for (int i = 0; i < vectors; ++i)
+      store(narrow<uint8_t>({finish(sums[i].low), finish(sums[i].high)}), to + x + i * some);
   });
 }
 
 template <class Finish> void groupsRow(const RowsUnder<uint8_t>& rows, const Kernel& kernel, uint8_t* to, size_t n) {
   const AllNeighbours neighbours(rows, kernel);
-  inSteps<16>(n, [&neighbours, to, finish = Finish(kernel)](size_t x) {
-    Sixteen<int32_t> sums{zero<int32_t>(), zero<int32_t>(), zero<int32_t>(), zero<int32_t>()};
+  inSteps<lanes<uint8_t>>(n, [&neighbours, to, finish = Finish(kernel)](size_t x) {
+    Pair<int32_t> low{zero<int32_t>(), zero<int32_t>()}, high = low;
     for (const Neighbours* pair = neighbours.begin(); pair != neighbours.end();) {
       Words words;
       const int group = pair->group;
       do words.add(*pair++, x);
       while (pair != neighbours.end() && pair->group == group);
-      const auto wide = widenSixteen(Sixteen<int16_t>{words.low, words.high});
-      for (int i = 0; i < 4; ++i) sums.part[i] = sums.part[i] + wide.part[i];
+      const auto add = [](Pair<int32_t>& sums, Pair<int32_t> more) {
+        sums = {sums.low + more.low, sums.high + more.high};
+      };
+      add(low, widen(words.low)), add(high, widen(words.high));
     }
-    storeSixteen(finish(numbers<float>(sums)), to + x);
+    const auto finished = [&finish](Pair<int32_t> sums) {
+      return narrow<int16_t>({finish.quotient(toFloat(sums.low)), finish.quotient(toFloat(sums.high))});
+    };
+    store(narrow<uint8_t>({finished(low), finished(high)}), to + x);
   });
 }
 
@@ -256,9 +268,9 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define OZRI_FILTER(stem, T, Layout)                                                                               \
   extern "C" Status stem##R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize,               \
