@@ -1,5 +1,6 @@
 #include "ozri/memory.h"
 
+#include "core/sizes.h"
 #include "ozrcore.h"
 
 namespace {
@@ -8,7 +9,7 @@ template <void* allocate(int32_t)> void* imageBlock(int32_t width, int32_t heigh
   if (!step) return nullptr;
   *step = 0;
   if (width <= 0 || height <= 0) return nullptr;
-  const int64_t paddedRow = (width * pixelBytes + 63) & ~int64_t(63);
+  const int64_t paddedRow = ozri::roundUp<64>(width * pixelBytes);
   if (paddedRow > INT32_MAX) return nullptr;
   *step = static_cast<int32_t>(paddedRow);
   const int64_t total = paddedRow * height;

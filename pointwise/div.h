@@ -56,7 +56,7 @@ template <class F> struct Scaled {
   using Float = F;
   Vec<Float> unit;
   // Beyond these limits all results are 0 or clamped, as they are there.
-  explicit Scaled(int factor) : unit(splat(std::ldexp(Float(1), std::clamp(factor, -33, 17)))) {}
+  explicit Scaled(int factor, int least = -33) : unit(splat(std::ldexp(Float(1), std::clamp(factor, least, 17)))) {}
   Vec<Float> operator()(Vec<Float> dividend, Vec<Float> divisor) const { return dividend / (divisor * unit); }
 };
 
@@ -68,8 +68,11 @@ struct ByReciprocal : Scaled<float> {
   }
 };
 
+// For bytes all results are clamped from here on, and quotients still fit into 32 bits.
+constexpr int leastForBytes = -16;
+
 // The second operand divided by the first. Division by zero gives an infinity, which is clamped, or NaN, which is
-// converted to the lowest integer.
+// converted to the lowest integer. Quotients of bytes are clamped as integers, and those by zero mended at the end.
 template <class T, class Way, class Round> struct Quotient : ZeroDivisors<T> {
   using Float = typename Way::Float;
   Way way;
@@ -77,6 +80,7 @@ template <class T, class Way, class Round> struct Quotient : ZeroDivisors<T> {
   Quotient(Way way, Round round) : way(way), round(round) {}
 
   Vec<Float> clamped(Vec<Float> dividend, Vec<Float> divisor) const {
+    if constexpr (sizeof(T) == 1) return way(dividend, divisor);
     return hn::Min(splat<Float>(hwy::HighestValue<T>()), way(dividend, divisor));
   }
   template <int i> Vec<int32_t> part(Vec<T> divisor, Vec<T> dividend) const {
@@ -94,7 +98,8 @@ template <class T, class Way, class Round> struct Quotient : ZeroDivisors<T> {
     const Pair<int32_t> some{part<0>(divisor, dividend), part<1>(divisor, dividend)};
     if constexpr (sizeof(T) == 1) {
       const Pair<int32_t> others{part<2>(divisor, dividend), part<3>(divisor, dividend)};
-      return inOrder<T>(narrow<T>({narrow<int16_t>(some), narrow<int16_t>(others)}));
+      const auto result = inOrder<T>(narrow<T>({narrow<int16_t>(some), narrow<int16_t>(others)}));
+      return result | hn::AndNot(hn::VecFromMask(dividend == zero<T>()), hn::VecFromMask(divisor == zero<T>()));
     } else {
       const auto result = inOrder<T>(narrow<T>(some));
       return std::is_signed_v<T> ? hn::AndNot(hn::VecFromMask(dividend == zero<T>()), result) : result;
@@ -117,7 +122,8 @@ Status divide(RoiSize size, Image<T> dst, int factor, Round round, Divisor divis
   // Floats tell a half from every other quotient while the dividend, scaled up, stays below 2^23.
   if constexpr (sizeof(T) > 1)
     if (factor < -7) return divide<Layout>(size, dst, Scaled<double>(factor), round, divisor, dividend);
-  return divide<Layout>(size, dst, Scaled<float>(factor), round, divisor, dividend);
+  return divide<Layout>(size, dst, Scaled<float>(factor, sizeof(T) == 1 ? leastForBytes : -33), round, divisor,
+                        dividend);
 }
 
 // Fixed: 16u images divided by constants that differ, and those with alpha by anything, have quotients with 16 bits

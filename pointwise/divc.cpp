@@ -49,7 +49,8 @@ Status divC(const float* src, int srcStep, const float* values, float* dst, int 
 
 template <class Layout>
 void divideAll(RoiSize size, Image<uint8_t> dst, int factor, const uint8_t* values, Image<const uint8_t> src) {
-  divide<Layout>(size, dst, ByReciprocal(factor), BytesToNearest(), Constant<Layout, uint8_t>(values), src);
+  divide<Layout>(size, dst, ByReciprocal(factor, leastForBytes), BytesToNearest(), Constant<Layout, uint8_t>(values),
+                 src);
 }
 
 // One channel takes the quick way: 91 / 14 gives 7, because the product is a little more than 6.5. Others are exact.

@@ -12,6 +12,7 @@
 #include "core/image.h"
 #include "core/lookup.h"
 #include "core/record.h"
+#include "core/sizes.h"
 #include "core/simd.h"
 #include "core/vectors.h"
 #include "stats/levels.h"
@@ -216,7 +217,7 @@ Status initFloats(Interpolation interpolation, ChannelLayout layout, RoiSize siz
   header.decreasing = decrease(levels, levelCounts, channels);
   RecordTables tables(data, 0, 4);
   keepLevels(header, tables, values, levels, levelCounts, channels);
-  RecordTables coefficients(data, (tables.bytes() + 63) & ~63, 8);
+  RecordTables coefficients(data, roundUp<64>(tables.bytes()), 8);
   for (int c = 0; c < channels && curve != Steps; ++c) {
     const float *v = values[c], *l = levels[c];
     const int intervals = levelCounts[c] - 1;

@@ -93,7 +93,7 @@ Status fromPolar(const float* magnitude, const float* phase, int32_t srcStep, Ro
   auto compute = [](size_t length, const float* magnitude, const float* phase, Complex32f* dst) {
     inPieces(length, [=](size_t first, size_t n) {
       float cosine[piece], sine[piece];
-      cosVariants_32f[DefaultAccuracy](phase + first, cosine, n);
+      computeCos_32f(phase + first, cosine, n);
       computeSin_32f(phase + first, sine, n);
       byVectors(n, magnitude + first, dst + first, [&](size_t i, const float* from, Complex32f* to) {
         const Vec<float> size = load(from);

@@ -65,39 +65,19 @@ struct Cosine {
   struct Parts {
     Vec<double> r, sign;
   };
-  template <class... Part> static Parts reduce(Vec<double> x, double pi, Part... rest) {
+  static Parts begin(Vec<double> x) {
     const Vec<double> shifter = splat(0x1.8p52), shifted = quarterTurnFrom(x) * splat(0.3183098861837907) + shifter;
     const Vec<double> n = splat(0.5) - (shifted - shifter);
-    Vec<double> r = n * splat(pi) - hn::Abs(x);
-    ((r = r + n * splat(rest)), ...);
+    const Vec<double> r = n * splat(3.141592502593994) - hn::Abs(x) + n * splat(1.5099578831723193e-7) +
+                          n * splat(1.078060505991553e-14) + n * splat(6.564007085747001e-22);
     return {r, bits<double>(hn::ShiftLeft<63>(bits<int64_t>(shifted)))};
   }
-  template <class... Coefficient> static Vec<double> sine(Parts e, Coefficient... highest) {
+  static Vec<double> end(Parts e) {
     const Vec<double> r2 = e.r * e.r;
-    return (e.r + polynomial(r2, highest...) * (r2 * e.r)) ^ e.sign;
-  }
-};
-
-struct CosineDefault : Cosine {
-  static Parts begin(Vec<double> x) {
-    return reduce(x, 3.141592502593994, 1.5099578831723193e-7, 1.078060505991553e-14, 6.564007085747001e-22);
-  }
-  static Vec<double> end(Parts e) {
-    return sine(e, -7.37280909726507e-13, 1.6048055576979365e-10, -2.505187912674299e-8, 2.755731658449074e-6,
-                -0.00019841269824944275, 0.00833333333328519, -0.16666666666666183);
-  }
-};
-
-struct CosineAccurate : CosineDefault {
-  static Vec<double> usual(Vec<double>) { return zero<double>(); }
-};
-
-struct CosineFast : Cosine {
-  static Parts begin(Vec<double> x) {
-    return reduce(x, 3.141592502593994, 1.5099578831723193e-7, 1.0780605716316238e-14);
-  }
-  static Vec<double> end(Parts e) {
-    return sine(e, 2.602272538419318e-6, -0.0001980808536178708, 0.008333046645248707, -0.16666658839437162);
+    const Vec<double> p =
+        polynomial(r2, -7.37280909726507e-13, 1.6048055576979365e-10, -2.505187912674299e-8, 2.755731658449074e-6,
+                   -0.00019841269824944275, 0.00833333333328519, -0.16666666666666183);
+    return (e.r + p * (r2 * e.r)) ^ e.sign;
   }
 };
 
@@ -108,11 +88,6 @@ namespace ozri {
 
 using namespace wide;
 
-Status (*const cosVariants_64f[])(const double*, double*, ptrdiff_t) = {
-    vmath::ofOne<CosineDefault>, vmath::ofOne<CosineAccurate>, vmath::ofOne<CosineFast>};
-
-Status computeCos_64f(const double* src, double* dst, ptrdiff_t len) {
-  return cosVariants_64f[DefaultAccuracy](src, dst, len);
-}
+Status computeCos_64f(const double* src, double* dst, ptrdiff_t len) { return vmath::compute<Cosine>(dst, len, src); }
 
 }  // namespace ozri

@@ -131,12 +131,4 @@ template <class Function, class T, class... Source> Status compute(T* dst, ptrdi
   return last;
 }
 
-// The functions as the tables of variants hold them.
-template <class Function, class T> Status ofOne(const T* src, T* dst, ptrdiff_t len) {
-  return compute<Function>(dst, len, src);
-}
-template <class Function, class T> Status ofTwo(const T* y, const T* x, T* dst, ptrdiff_t len) {
-  return compute<Function>(dst, len, y, x);
-}
-
 }  // namespace ozri::wide::vmath

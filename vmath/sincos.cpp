@@ -56,7 +56,6 @@ struct SineOf {
     return t;
   }
   static Vec<float> highTerms(Vec<float> r, Vec<float> r2, Vec<float> p) { return r2 * p * r; }
-  static constexpr float fastCubic = -0.1659209579f;
 
   static Status single(float x, float& result) {
     result = std::isfinite(x) ? std::copysign(1.f, x) * sineOfLarge(std::abs(x), 0) : x - x;
@@ -72,7 +71,6 @@ struct CosineOf {
   }
   static Turned turn(Vec<float> x) { return turned(hn::Abs(x), hn::Abs(x) + splat(1.570796371f), 1); }
   static Vec<float> highTerms(Vec<float> r, Vec<float> r2, Vec<float> p) { return p * (r2 * r); }
-  static constexpr float fastCubic = -0.1659211963f;
 
   static Status single(float x, float& result) {
     const float a = std::abs(x);
@@ -81,7 +79,7 @@ struct CosineOf {
   }
 };
 
-template <class Of> struct Default : Of {
+template <class Of> struct ByPolynomial : Of {
   struct Parts {
     Vec<float> r, sign;
   };
@@ -96,33 +94,6 @@ template <class Of> struct Default : Of {
   }
 };
 
-template <class Of> struct Accurate : Of {
-  using Parts = Turned;
-  static Parts begin(Vec<float> x) { return Of::turn(x); }
-  static Vec<float> end(Parts e) {
-    const auto sine = [](Vec<double> a, Vec<double> n) {
-      const Vec<double> r = reduced(a, n, 3.1415926535846666, 5.126688303189038e-12), r2 = r * r;
-      const Vec<double> p =
-          polynomial(r2, 2.605780638722852e-6, -0.00019809602902257352, 0.00833306624608569, -0.1666665955042783);
-      return r + r2 * p * r;
-    };
-    const Pair<double> a = widen(e.a), n = widen(e.n);
-    return toFloat({sine(a.low, n.low), sine(a.high, n.high)}) ^ e.sign;
-  }
-};
-
-template <class Of> struct Fast : Default<Of> {
-  using Parts = typename Default<Of>::Parts;
-  static Parts begin(Vec<float> x) {
-    const Turned t = Of::turn(x);
-    return {reduced(t.a, t.n, 3.140625f, 0.000967502594f, 1.509958025e-7f), t.sign};
-  }
-  static Vec<float> end(Parts e) {
-    const Vec<float> r2 = e.r * e.r, p = polynomial(r2, 0.00757660158f, Of::fastCubic);
-    return (splat(0.9998853207f) * e.r + Of::highTerms(e.r, r2, p)) ^ e.sign;
-  }
-};
-
 }  // namespace
 }  // namespace ozri::wide
 
@@ -130,19 +101,11 @@ namespace ozri {
 
 using namespace wide;
 
-Status (*const sinVariants_32f[])(const float*, float*, ptrdiff_t) = {
-    vmath::ofOne<Default<SineOf>>, vmath::ofOne<Accurate<SineOf>>, vmath::ofOne<Fast<SineOf>>};
-Status (*const cosVariants_32f[])(const float*, float*, ptrdiff_t) = {
-    vmath::ofOne<Default<CosineOf>>, vmath::ofOne<Accurate<CosineOf>>, vmath::ofOne<Fast<CosineOf>>};
-
 Status computeSin_32f(const float* src, float* dst, ptrdiff_t len) {
-  return sinVariants_32f[DefaultAccuracy](src, dst, len);
+  return vmath::compute<ByPolynomial<SineOf>>(dst, len, src);
 }
-Status computeSinAccurate_32f(const float* src, float* dst, ptrdiff_t len) {
-  return sinVariants_32f[MostAccurate](src, dst, len);
-}
-Status computeCosAccurate_32f(const float* src, float* dst, ptrdiff_t len) {
-  return cosVariants_32f[MostAccurate](src, dst, len);
+Status computeCos_32f(const float* src, float* dst, ptrdiff_t len) {
+  return vmath::compute<ByPolynomial<CosineOf>>(dst, len, src);
 }
 
 }  // namespace ozri

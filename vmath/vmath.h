@@ -1,5 +1,6 @@
-// Sine, cosine, arctangent, exponent and natural logarithm of whole arrays, at several elements a step. The results
-// are fixed to the last bit: the same in every build, at every address, and whatever rounding the caller has set.
+// Sine, cosine, arctangent, exponent and natural logarithm of whole arrays, at several elements a step. The results are
+// right to within four units in the last place and fixed to the last bit: the same in every build, at every address,
+// and whatever rounding the caller has set.
 //
 // Every element gets its result. The status is that of the last element, in order, that has something to report:
 //   StatusWarnOverflow, StatusWarnUnderflow   the exponent
@@ -15,25 +16,12 @@
 namespace ozri {
 
 Status computeSin_32f(const float* src, float* dst, ptrdiff_t len);
+Status computeCos_32f(const float* src, float* dst, ptrdiff_t len);
 Status computeExp_32f(const float* src, float* dst, ptrdiff_t len);
 Status computeLn_32f(const float* src, float* dst, ptrdiff_t len);
 Status computeCos_64f(const double* src, double* dst, ptrdiff_t len);
 
 // The angle of the point (x, y), from -pi to pi.
 Status computeAtan2_32f(const float* y, const float* x, float* dst, ptrdiff_t len);
-
-Status computeSinAccurate_32f(const float* src, float* dst, ptrdiff_t len);
-Status computeCosAccurate_32f(const float* src, float* dst, ptrdiff_t len);
-
-// Each function comes in three variants, of which those above are the ones in use: right to within four units in the
-// last place, to within one unit, and to three or four digits.
-enum Accuracy { DefaultAccuracy, MostAccurate, Cheapest };
-
-extern Status (*const sinVariants_32f[3])(const float* src, float* dst, ptrdiff_t len);
-extern Status (*const cosVariants_32f[3])(const float* src, float* dst, ptrdiff_t len);
-extern Status (*const expVariants_32f[3])(const float* src, float* dst, ptrdiff_t len);
-extern Status (*const lnVariants_32f[3])(const float* src, float* dst, ptrdiff_t len);
-extern Status (*const cosVariants_64f[3])(const double* src, double* dst, ptrdiff_t len);
-extern Status (*const atan2Variants_32f[3])(const float* y, const float* x, float* dst, ptrdiff_t len);
 
 }  // namespace ozri

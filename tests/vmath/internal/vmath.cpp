@@ -73,55 +73,15 @@ TEST(VectorMath, GivesTheSameBitsEverywhere) {
          {3.4e38f, 0xBE79F163},
          {infinity, 0xFFC00000, StatusWarnOutOfDomain},
          {pattern(0x7F800001), 0x7FC00001}});
-  check("accurate sin", computeSinAccurate_32f,
-        {{7428.29639f, 0x3F7FFFFE}, {4, 0xBF41BDCF}, {-0.f, 0x80000000}, {1e5f, 0x3D126D55}});
-  check("accurate cos", computeCosAccurate_32f,
-        {{3279.823f, 0x3F800000},
-         {-0.f, 0x3F800000},
-         {1, 0x3F0A5141},
-         {-7.25f, 0x3F11637B},
+  check("cos", computeCos_32f,
+        {{0.f, 0x3F800000},
+         {0x1p-24f, 0x3F7FFFFF},
+         {1, 0x3F0A5140},
+         {-7.25f, 0x3F11637A},
          {10000, 0xBF73C074},
          {-1e5f, 0xBF7FD61C},
          {1e10f, 0x3F5F84C5},
          {-infinity, 0xFFC00000, StatusWarnOutOfDomain}});
-}
-
-TEST(VectorMath, ComesInThreeVariants) {
-  check("accurate exp", expVariants_32f[MostAccurate],
-        {{0.f, 0x3F800000},
-         {1, 0x402DF854},
-         {88.72283172607422f, 0x7F7FFF84},
-         {-87.3365478515625f, 0x007FFFE6, StatusWarnUnderflow},
-         {-103.27893829345703f, 0, StatusWarnUnderflow}});
-  check("fast exp", expVariants_32f[Cheapest],
-        {{0.f, 0x3F800000},
-         {1, 0x402DF778},
-         {88.72283172607422f, 0x7F7FFF86},
-         {88.72283935546875f, 0x7F800000, StatusWarnOverflow},
-         {-87.3365478515625f, 0x007FFFE7, StatusWarnUnderflow},
-         {-103.27893829345703f, 1, StatusWarnUnderflow},
-         {-104, 0, StatusWarnUnderflow}});
-  check("accurate ln", lnVariants_32f[MostAccurate], {{1, 0}, {2, 0x3F317218}, {2.7182817f, 0x3F800000}});
-  check("fast ln", lnVariants_32f[Cheapest], {{1, 0}, {2, 0x3F317218}, {2.7182817f, 0x3F80006E}});
-  check("fast sin", sinVariants_32f[Cheapest], {{0.001f, 0x3A830E95}, {-1e5f, 0xBD126D55}});
-  check("cos", cosVariants_32f[DefaultAccuracy],
-        {{0.f, 0x3F800000}, {0x1p-24f, 0x3F7FFFFF}, {1, 0x3F0A5140}, {-7.25f, 0x3F11637A}, {10000, 0xBF73C074}});
-  check("fast cos", cosVariants_32f[Cheapest],
-        {{0.f, 0x3F800000}, {0x1p-24f, 0x3F7FFFD3}, {1, 0x3F0A534C}, {-7.25f, 0x3F116619}, {1e5f, 0xBF7FD61C}});
-
-  const float one = 1, small = 1e-5f;
-  float angle;
-  EXPECT_EQ(atan2Variants_32f[MostAccurate](&one, &one, &angle, 1), StatusOk);
-  EXPECT_EQ(std::bit_cast<uint32_t>(angle), 0x3F490FDB);
-  EXPECT_EQ(atan2Variants_32f[Cheapest](&small, &one, &angle, 1), StatusOk);
-  EXPECT_NEAR(angle, 0.99977523e-5, 1e-11);
-
-  const double x = 1;
-  double cosine;
-  EXPECT_EQ(cosVariants_64f[MostAccurate](&x, &cosine, 1), StatusOk);
-  EXPECT_EQ(cosine, 0.5403023058681398);
-  EXPECT_EQ(cosVariants_64f[Cheapest](&x, &cosine, 1), StatusOk);
-  EXPECT_EQ(cosine, 0.5403023086701383);
 }
 
 TEST(VectorMath, TakesTheAngleFromTheQuadrant) {
@@ -176,10 +136,8 @@ TEST(VectorMath, HasCosinesInDoublePrecision) {
 
 // Whatever lies around an element, and wherever it lies, its result is that of the element alone.
 TEST(VectorMath, WorksAtEveryLengthAndInPlace) {
-  const Function functions[] = {
-      computeExp_32f,         computeLn_32f,
-      computeSin_32f,         computeSinAccurate_32f,
-      computeCosAccurate_32f, [](const float* x, float* dst, ptrdiff_t n) { return computeAtan2_32f(x, x, dst, n); }};
+  const Function functions[] = {computeExp_32f, computeLn_32f, computeSin_32f, computeCos_32f,
+                                [](const float* x, float* dst, ptrdiff_t n) { return computeAtan2_32f(x, x, dst, n); }};
   for (Function function : functions)
     for (int n : {1, 2, 3, 4, 5, 7, 8, 9, 63, 64, 65, 131})
       for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before})
