@@ -10,17 +10,28 @@ namespace ozri {
 
 namespace channels {
 
-// One load, one shuffle and one store for as many pixels as fit into a vector.
+// One load, one shuffle and one store for as many pixels as fit into 16 bytes, or into each half of a wide vector.
 template <int size, int srcPixel, int dstPixel> struct Shuffled {
   static constexpr int pixels = 16 / std::max(srcPixel, dstPixel);
+  static constexpr int from(int byte) {
+    const int pixel = byte / dstPixel;
+    return byte % dstPixel < size && pixel < pixels ? pixel * srcPixel + byte % dstPixel : 0x80;
+  }
+  static constexpr int keep(int byte) { return byte % dstPixel < size ? 0 : 0xFF; }
 
-  static Vec<uint8_t> move(const uint8_t* src, const uint8_t* dst) {
-    const auto moved = hn::TableLookupBytesOr0(load(src), byteVector<[](int i) {
-                                                 const int pixel = i / dstPixel, byte = i % dstPixel;
-                                                 return byte < size && pixel < pixels ? pixel * srcPixel + byte : 0x80;
-                                               }>());
+  template <class V> static V merged(V src, V order, V dst, V kept) {
+    const V moved = hn::TableLookupBytesOr0(src, order);
     if constexpr (size == dstPixel) return moved;
-    return hn::Or(moved, hn::And(load(dst), byteVector<[](int i) { return i % dstPixel < size ? 0 : 0xFF; }>()));
+    return hn::Or(moved, hn::And(dst, kept));
+  }
+  static void move(const uint8_t* src, uint8_t* dst) {
+    store(merged(load(src), byteVector<from>(), load(dst), byteVector<keep>()), dst);
+  }
+  static void moveWide(const uint8_t* src, uint8_t* dst) {
+    uint8_t* const second = dst + pixels * dstPixel;
+    wide::storeHalves(merged(wide::loadHalves(src, src + pixels * srcPixel), wide::byteVector<from>(),
+                             wide::loadHalves<uint8_t>(dst, second), wide::byteVector<keep>()),
+                      dst, second);
   }
 };
 
@@ -32,11 +43,16 @@ template <class T, int from, int to, int count> inline void moveChannels(const u
   constexpr int size = count * sizeof(T), srcPixel = from * sizeof(T), dstPixel = to * sizeof(T);
   if constexpr (count > 1 && sizeof(T) < 4) {
     using Step = channels::Shuffled<size, srcPixel, dstPixel>;
-    for (; len * std::min(srcPixel, dstPixel) >= 16; len -= Step::pixels) {
-      store(Step::move(src, dst), dst);
-      src += Step::pixels * srcPixel;
-      dst += Step::pixels * dstPixel;
-    }
+    const auto along = [&](size_t bytes, auto move) {
+      const size_t pixels = bytes / 16 * Step::pixels;
+      for (; len * std::min(srcPixel, dstPixel) >= bytes; len -= pixels) {
+        move(src, dst);
+        src += pixels * srcPixel;
+        dst += pixels * dstPixel;
+      }
+    };
+    if constexpr (wide::vectorSize == 32) along(32, Step::moveWide);
+    along(16, Step::move);
   }
   if constexpr (srcPixel == 1) {
     for (; len >= sizeof(size_t); len -= sizeof(size_t), src += sizeof(size_t)) {
