@@ -11,12 +11,7 @@
 
 namespace ozri {
 
-enum RoundingField : uint32_t {
-  RoundFieldNearest = 0x0000,
-  RoundFieldDown = 0x2000,
-  RoundFieldUp = 0x4000,
-  RoundFieldZero = 0x6000
-};
+enum RoundingField : uint32_t { RoundFieldNearest = 0x0000 };
 
 class ControlScope {
  public:

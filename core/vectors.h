@@ -1,8 +1,5 @@
 // Runs of elements or whole pixels, moved as raw bytes: only their size counts, any address will do, and no float
-// changes on its way. Lengths count elements, which may have 1, 2, 3, 4, 6, 8, 12 or 16 bytes:
-//
-//   setVector(background, dst.row(y), width);                             T is uint8_t, Pixel<uint8_t, 3>, ...
-//   flipVector(src.row(y), dst.row(y), width);
+// changes on its way. Lengths count elements, which may have 1, 2, 3, 4, 6, 8, 12 or 16 bytes.
 #pragma once
 
 #include <cstddef>
@@ -23,7 +20,8 @@ namespace vectors {
 
 template <int size> void fill(const void* element, void* dst, size_t len);
 
-// Where fewer than all bytes of an element are written, its others stay, as an alpha channel does.
+// The last element becomes the first. src and dst may not overlap. Where fewer than all bytes of an element are
+// written, its others stay, as an alpha channel does.
 template <int size, int written = size> void flip(const void* src, void* dst, size_t len);
 // Two runs change places.
 template <int size, int written = size> void exchange(void* a, void* b, size_t len);
@@ -41,16 +39,6 @@ template <class T> inline void copyVector(const T* src, T* dst, size_t len) {
 
 template <class T> inline void zeroVector(T* dst, size_t len) {
   std::memset(static_cast<void*>(dst), 0, len * sizeof(T));
-}
-
-template <class T> inline void setVector(std::type_identity_t<T> value, T* dst, size_t len) {
-  vectors::fill<sizeof(T)>(&value, dst, len);
-}
-
-// The last element becomes the first. src and dst may not overlap.
-template <class T> inline void flipVector(const T* src, T* dst, size_t len) { vectors::flip<sizeof(T)>(src, dst, len); }
-template <class T> inline void flipVectorInPlace(T* srcDst, size_t len) {
-  vectors::flipInPlace<sizeof(T)>(srcDst, len);
 }
 
 // Copies past the cache, which pays off where both images together are larger than it (core/cache.h). Call

@@ -33,16 +33,16 @@ TYPED_TEST(Vectors, FillAndFlipWithinTheirEnds) {
 
       std::vector<TypeParam> flipped(from, from + len);
       std::reverse(flipped.begin(), flipped.end());
-      ozri::flipVector(from, to, len);
+      ozri::vectors::flip<sizeof(TypeParam)>(from, to, len);
       ASSERT_EQ(std::memcmp(to, flipped.data(), size), 0) << len;
-      ozri::flipVectorInPlace(from, len);
+      ozri::vectors::flipInPlace<sizeof(TypeParam)>(from, len);
       ASSERT_EQ(std::memcmp(from, flipped.data(), size), 0) << len;
 
       // Grey has a way of its own.
       TypeParam grey;
       std::memset(&grey, 7, sizeof grey);
       for (const TypeParam& each : {value, grey}) {
-        ozri::setVector(each, to, len);
+        ozri::vectors::fill<sizeof(TypeParam)>(&each, to, len);
         for (size_t i = 0; i < len; ++i) ASSERT_EQ(std::memcmp(to + i, &each, sizeof each), 0) << len;
       }
     }
