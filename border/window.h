@@ -351,9 +351,10 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
   const int width = image.size.width, height = image.size.height, staying = image.reach.height();
   const ptrdiff_t pixel = Layout::channels * sizeof(Work);
 
-  // In wide images only the ends of rows are copied to get their sides.
+  // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
   const int end = std::max({leastPixels, image.reach.left, image.reach.right}), middle = width - 2 * end;
-  if (std::is_same_v<Work, T> && middle >= end && middle * pixel >= neighbourhoods::longRow &&
+  const bool hasSides = image.columns.begin <= -image.reach.left && image.columns.end >= width + image.reach.right;
+  if (std::is_same_v<Work, T> && !hasSides && middle >= end && middle * pixel >= neighbourhoods::longRow &&
       static_cast<const void*>(image.src.first) != dst.first) {
     Room rest = room;
     Strip left(image, 0, end, staying, dst, rest), inner(image, end, middle, staying, dst, rest),
