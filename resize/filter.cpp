@@ -8,6 +8,7 @@
 #include "core/image.h"
 #include "core/record.h"
 #include "core/simd.h"
+#include "core/sizes.h"
 #include "ozri/copy.h"
 #include "ozri/resize.h"
 
@@ -141,13 +142,12 @@ Status initialise(void* block, RoiSize src, RoiSize dst, bool lanczos) {
 
 int64_t stateSize(RoiSize src, RoiSize dst) {
   const auto down16 = [](int64_t n) { return n & ~int64_t(15); };
-  const auto up16 = [](int64_t n) { return (n + 15) & ~int64_t(15); };
   const FilterAxis v(src.height, dst.height), h(src.width, dst.width);
   const auto tables = [&](const FilterAxis& axis) {
     return 2 * down16(axis.dstFactor * (4 * int64_t(axis.count()) + 15));
   };
-  return (up16(src.width) + up16(src.width + 2 * int64_t(h.halfLength) + 2)) * dst.height +
-         up16(src.height + 2 * int64_t(v.halfLength) + 2) * up16(src.width) + tables(v) + tables(h) +
+  return (roundUp<16>(src.width) + roundUp<16>(src.width + 2 * int64_t(h.halfLength) + 2)) * dst.height +
+         roundUp<16>(src.height + 2 * int64_t(v.halfLength) + 2) * roundUp<16>(src.width) + tables(v) + tables(h) +
          448 * (int64_t(v.dstFactor) + h.dstFactor) + 312;
 }
 

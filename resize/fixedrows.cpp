@@ -162,7 +162,13 @@ template <int taps, int channels> void acrossEdge(const uint8_t* row, Range x, T
   }
 }
 
+}  // namespace
+}  // namespace ozri
+
 // ---- Down
+
+namespace ozri::wide {
+namespace {
 
 // Two rows under their weights: the products of each pair of elements, added up.
 struct TwoRows {
@@ -174,23 +180,27 @@ struct TwoRows {
         weights(bits<int16_t>(splat<int32_t>((upperWeight & 0xFFFF) | lowerWeight << 16))) {}
 
   Pair<int32_t> operator()(size_t i) const {
-    const __m128i a = load(upper + i).raw, b = load(lower + i).raw;
-    return {Vec<int32_t>{_mm_madd_epi16(_mm_unpacklo_epi16(a, b), weights.raw)},
-            Vec<int32_t>{_mm_madd_epi16(_mm_unpackhi_epi16(a, b), weights.raw)}};
+    const auto both = interleaved<int16_t>(load(upper + i), load(lower + i));
+    return {sumsOfProducts(both.low, weights), sumsOfProducts(both.high, weights)};
   }
 };
 
 template <class Sum> inline void writeRow(size_t length, uint8_t* dst, Sum sum) {
-  const auto eight = [=](size_t i) {
+  constexpr size_t each = lanes<int16_t>;
+  const auto some = [=](size_t i) {
     const Pair<int32_t> all = sum(i);
     const Vec<int32_t> half = splat(1 << 19);
-    return narrow<int16_t>({hn::ShiftRight<20>(hn::Add(all.low, half)), hn::ShiftRight<20>(hn::Add(all.high, half))});
+    return narrow<int16_t>({hn::ShiftRight<20>(all.low + half), hn::ShiftRight<20>(all.high + half)});
   };
+  const auto two = [=](size_t i) { store(inRowOrder(narrow<uint8_t>({some(i), some(i + each)})), dst + i); };
   size_t i = 0;
-  for (; i + 16 <= length; i += 16) store(narrow<uint8_t>({eight(i), eight(i + 8)}), dst + i);
-  if (i < length) {
-    const Vec<uint8_t> some = narrow<uint8_t>({eight(i), eight(i + 8)});
-    std::memcpy(dst + i, &some, length - i);
+  for (; i + 2 * each <= length; i += 2 * each) two(i);
+  if (i == length) return;
+  if (i > 0) return two(length - 2 * each);  // some of these once more
+  for (; i < length; i += each) {
+    const Vec<int16_t> last = some(i);
+    const Vec<uint8_t> result = inRowOrder(narrow<uint8_t>({last, last}));
+    std::memcpy(dst + i, &result, std::min(length - i, each));
   }
 }
 
@@ -199,9 +209,7 @@ void downTwo(TapRows<int16_t>&& rows, const int16_t* weights, size_t length, uin
 }
 
 template <int taps> void downWeighted(TapRows<int16_t>&& rows, const int16_t* w, size_t length, uint8_t* dst) {
-  const auto add = [](Pair<int32_t> a, Pair<int32_t> b) {
-    return Pair<int32_t>{hn::Add(a.low, b.low), hn::Add(a.high, b.high)};
-  };
+  const auto add = [](Pair<int32_t> a, Pair<int32_t> b) { return Pair<int32_t>{a.low + b.low, a.high + b.high}; };
   const TwoRows a(rows, w[0], w[1]), b(rows, w[2], w[3]);
   if constexpr (taps == 4) {
     writeRow(length, dst, [=](size_t i) { return add(a(i), b(i)); });
@@ -211,20 +219,26 @@ template <int taps> void downWeighted(TapRows<int16_t>&& rows, const int16_t* w,
   }
 }
 
+}  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+namespace {
+
 template <int channels> FixedRows rows(int taps) {
   if constexpr (channels == 1)
-    return taps == 2   ? FixedRows{acrossOne, downTwo}
-           : taps == 4 ? FixedRows{acrossOneWeighted<4>, downWeighted<4>}
-                       : FixedRows{acrossOneWeighted<6>, downWeighted<6>};
+    return taps == 2   ? FixedRows{acrossOne, wide::downTwo}
+           : taps == 4 ? FixedRows{acrossOneWeighted<4>, wide::downWeighted<4>}
+                       : FixedRows{acrossOneWeighted<6>, wide::downWeighted<6>};
   else
-    return taps == 2   ? FixedRows{acrossMany<channels>, downTwo}
-           : taps == 4 ? FixedRows{acrossManyWeighted<4, channels>, downWeighted<4>}
-                       : FixedRows{acrossManyWeighted<6, channels>, downWeighted<6>};
+    return taps == 2   ? FixedRows{acrossMany<channels>, wide::downTwo}
+           : taps == 4 ? FixedRows{acrossManyWeighted<4, channels>, wide::downWeighted<4>}
+                       : FixedRows{acrossManyWeighted<6, channels>, wide::downWeighted<6>};
 }
 
 template <int channels> FixedRows edgeRows(int taps) {
-  return taps == 4 ? FixedRows{acrossEdge<4, channels>, downWeighted<4>}
-                   : FixedRows{acrossEdge<6, channels>, downWeighted<6>};
+  return taps == 4 ? FixedRows{acrossEdge<4, channels>, wide::downWeighted<4>}
+                   : FixedRows{acrossEdge<6, channels>, wide::downWeighted<6>};
 }
 
 }  // namespace

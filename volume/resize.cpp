@@ -5,6 +5,7 @@
 
 #include "core/area.h"
 #include "core/fpstate.h"
+#include "core/sizes.h"
 #include "core/vectors.h"
 #include "ozri/volumeresize.h"
 #include "resize/copypixels.h"
@@ -58,13 +59,13 @@ Status getBufferSize(Cuboid from, Cuboid to, int32_t channels, Interpolation met
   if (Status s = firstError({pointers(bufferSize), sides(from), sides(to),
                              require(channels == 1, StatusChannelCountError), volumeInterpolation(method)}))
     return s;
-  const auto up = [](int64_t n, int64_t to) { return (n + to - 1) / to * to; };
   const int64_t width = to.width, height = to.height, depth = to.depth;
   BlockSize size;
-  size.add(up(width, 16) + up(height, 16) + up(depth, 16), 4).add(64);
+  size.add(roundUp<16>(width) + roundUp<16>(height) + roundUp<16>(depth), 4).add(64);
   if (method != InterpolationNearest) {
     const int planes = method == InterpolationLinear ? 2 : 4;
-    size.add(up(width, 64) + up(height, 64) + up(depth, 64), 4).add(area(height, up(width, 64)), 4 * planes);
+    size.add(roundUp<64>(width) + roundUp<64>(height) + roundUp<64>(depth), 4)
+        .add(area(height, roundUp<64>(width)), 4 * planes);
   }
   // Fixed: more than the rows and tables behind this need.
   const auto room = [](int64_t n, int64_t more) { return (n + more) & ~int64_t(63); };

@@ -41,6 +41,22 @@ template <class T> void blendFour(TapRows<float>&& planes, const float* weights,
   writeRow<halfUp>(length, dst, [=](size_t i) { return (a(i) + b(i)) + (c(i) + d(i)); });
 }
 
+// Rows of integers: a + ((b - a) weight + 8192 >> 14). One instruction multiplies 2 (b - a) by the weight, adds a half
+// and shifts.
+inline void downToWords(TapRows<int16_t>&& rows, const int16_t* weights, size_t length, int16_t* out) {
+  const int16_t *upper = rows.next(), *lower = rows.next();
+  const auto some = [=, weight = splat(weights[1])](size_t i) {
+    const Vec<int16_t> a = load(upper + i), slope = load(lower + i) - a;
+    return a + hn::MulFixedPoint15(slope + slope, weight);
+  };
+  size_t i = 0;
+  for (; i + lanes<int16_t> <= length; i += lanes<int16_t>) store(some(i), out + i);
+  if (i == length) return;
+  if (i > 0) return store(some(length - lanes<int16_t>), out + length - lanes<int16_t>);  // some of these once more
+  const Vec<int16_t> last = some(i);
+  std::memcpy(out + i, &last, (length - i) * sizeof(int16_t));
+}
+
 }  // namespace ozri::wide
 
 namespace ozri {
@@ -116,7 +132,9 @@ template <> struct Linear<uint8_t> {
     return [](double fraction, int16_t* weight) { *weight = inIntegers(fraction); };
   }
 
-  static RowKernels<uint8_t, int16_t, int16_t, int16_t> toPlane() { return {fixedRows(1, taps).across, down}; }
+  static RowKernels<uint8_t, int16_t, int16_t, int16_t> toPlane() {
+    return {fixedRows(1, taps).across, wide::downToWords};
+  }
   static void edgeOfPlane(Image<const uint8_t> src, const Taps<int16_t>& columns, const Taps<int16_t>& rows, Range x,
                           int y, int16_t* out) {
     linearEdge(src, columns, rows, x, y, out, [](int a, int b, int weight) { return 64 * mean(a, b, weight); });
@@ -134,21 +152,6 @@ template <> struct Linear<uint8_t> {
 
  private:
   static int mean(int a, int b, int weight) { return (a * (16384 - weight) + b * weight + 8192) >> 14; }
-
-  // a + ((b - a) weight + 8192 >> 14): one instruction multiplies 2 (b - a) by the weight, adds a half and shifts.
-  static void down(TapRows<int16_t>&& rows, const int16_t* weights, size_t length, int16_t* out) {
-    const int16_t *upper = rows.next(), *lower = rows.next();
-    const Vec<int16_t> weight = splat(weights[1]);
-    const auto eight = [=](size_t i) {
-      const Vec<int16_t> a = load(upper + i), slope = hn::Sub(load(lower + i), a);
-      return hn::Add(a, hn::MulFixedPoint15(hn::Add(slope, slope), weight));
-    };
-    size_t i = 0;
-    for (; i + 8 <= length; i += 8) store(eight(i), out + i);
-    if (i == length) return;
-    const Vec<int16_t> some = eight(i);
-    std::memcpy(out + i, &some, (length - i) * sizeof(int16_t));
-  }
 };
 
 // ---- Cubic
