@@ -11,11 +11,6 @@ int quarters(const SuperAxis& axis, float covered) {
 
 template <class T> constexpr bool bytes = sizeof(T) == 1;
 
-inline __m128i multiplyAddBytes(__m128i a, __m128i b) { return _mm_maddubs_epi16(a, b); }
-#if HWY_TARGET <= HWY_AVX2
-inline __m256i multiplyAddBytes(__m256i a, __m256i b) { return _mm256_maddubs_epi16(a, b); }
-#endif
-
 // `count` rows in pairs; one that is left over stands beside itself, without weight. The sums begin with `start`.
 template <int pairs, class T, class Sum>
 void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int start, size_t length, Sum* sums) {
@@ -26,17 +21,12 @@ void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int st
       return std::is_same_v<T, uint16_t> ? hn::Xor(elements, splat<T>(T(0x8000))) : elements;
     };
     // Elements of two rows side by side, under weights that alternate likewise.
-    const auto weighted = [](auto both, Vec<int16_t> weights) {
-      if constexpr (bytes<T>)
-        return Vec<int16_t>{multiplyAddBytes(both.raw, weights.raw)};
-      else
-        return sumsOfProducts(both, weights);
-    };
     Pair<Wide> sum{splat(static_cast<Wide>(start)), splat(static_cast<Wide>(start))};
     for (int k = 0; k < pairs; ++k) {
       const Vec<T> a = row(2 * k), b = row(std::min(2 * k + 1, count - 1));
       const auto both = interleaved<std::conditional_t<bytes<T>, uint8_t, int16_t>>(a, b);
-      sum = {sum.low + weighted(both.low, weights[k]), sum.high + weighted(both.high, weights[k])};
+      const auto weight = bits<std::conditional_t<bytes<T>, int8_t, int16_t>>(weights[k]);
+      sum = {sum.low + sumsOfProducts(both.low, weight), sum.high + sumsOfProducts(both.high, weight)};
     }
     // In each half, vector k of the sums follows those before it.
     const auto put = [=](int k, auto v) {
