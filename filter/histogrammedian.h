@@ -39,7 +39,7 @@ template <int distance> class ColumnHistograms {
 
  private:
   // Ones from level i on.
-  static Vec<uint8_t> from(int i) {
+  static Vec<uint8_t> from(size_t i) {
     static constexpr struct Steps {
       uint8_t at[32];
       constexpr Steps() : at() {
@@ -53,11 +53,11 @@ template <int distance> class ColumnHistograms {
     alignas(16) uint8_t before[16] = {}, levels[16][16] = {};  // how many elements lie in the groups before each
 
     static void change(uint8_t* counts, Vec<uint8_t> by) { store(load(counts) + by, counts); }
-    void add(int value) {
+    void add(size_t value) {
       change(before, from((value >> 4) + 1));
       change(levels[value >> 4], from(value & 15));
     }
-    void replace(int old, int value) {
+    void replace(size_t old, size_t value) {
       change(before, from((value >> 4) + 1) - from((old >> 4) + 1));
       change(levels[old >> 4], zero<uint8_t>() - from(old & 15));
       change(levels[value >> 4], from(value & 15));
@@ -69,13 +69,13 @@ template <int distance> class ColumnHistograms {
     int before = 0;
     Vec<int16_t> low = zero<int16_t>(), high = zero<int16_t>();
 
-    Group(const Column* column, int width, int group) {
+    Group(const Column* column, int width, size_t group) {
       for (int i = 0; i < width; ++i, column += distance) {
         const auto levels = widen(load(column->levels[group]));
         low = low + levels.low, high = high + levels.high, before += column->before[group];
       }
     }
-    void slide(const Column& leaves, const Column& enters, int group) {
+    void slide(const Column& leaves, const Column& enters, size_t group) {
       const auto less = widen(load(leaves.levels[group])), more = widen(load(enters.levels[group]));
       low = low + (more.low - less.low), high = high + (more.high - less.high);
       before += enters.before[group] - leaves.before[group];
@@ -89,8 +89,8 @@ template <int distance> class ColumnHistograms {
   };
 
   // The medians of every distance-th element. Most lie in the group of the one before, also at the beginning of a row.
-  int medians(const Column* column, uint8_t* to, size_t n, int group) const {
-    int first = group;
+  size_t medians(const Column* column, uint8_t* to, size_t n, size_t group) const {
+    size_t first = group;
     Group window(column, mask.width, group);
     for (size_t x = 0;; ++x, column += distance) {
       int level = window.levelOf(middle);
@@ -109,28 +109,30 @@ template <int distance> class ColumnHistograms {
   RoiSize mask;
   int middle;
   bool empty = true;
-  int firstGroup[distance] = {};
+  size_t firstGroup[distance] = {};
   Column columns[(pixels + widest - 1) * distance];
 };
 
 // For any mask, and for rows in any order: one histogram, which takes in a column and gives one away from result to
-// result. The caller brings room for its counts.
-template <class T> class SlidingHistogram {
+// result. The caller brings room for its counts, each of which has to hold as many elements as the mask.
+template <class T, class Count> class SlidingHistogram {
  public:
   SlidingHistogram(RoiSize mask, int distance, Room& room)
-      : mask(mask),
-        distance(distance),
-        inGroup(room.take<uint32_t>(groups)),
-        ofLevel(room.take<uint32_t>(groups * groups)) {}
+      : mask(mask), distance(distance), inGroup(room.take<Count>(groups)), ofLevel(room.take<Count>(groups * groups)) {}
+
+  // Whether there was room for everything.
+  bool fits() const { return inGroup && ofLevel; }
 
   void operator()(const auto& window, T* to, size_t n) const {
     for (size_t channel = 0; channel < static_cast<size_t>(distance); ++channel) {
       std::fill_n(inGroup, groups, 0), std::fill_n(ofLevel, groups * groups, 0);
-      for (int k = 0; k + 1 < mask.width; ++k) count(window, channel + k * distance, 1);
+      Place median;
+      for (int k = 0; k + 1 < mask.width; ++k) count(window, channel + k * distance, 1, median);
       for (size_t x = channel; x < n; x += distance) {
-        count(window, x + (mask.width - 1) * distance, 1);
-        storeOne<T>(median(), to + x);
-        count(window, x, -1);
+        count(window, x + (mask.width - 1) * distance, 1, median);
+        find(median);
+        storeOne<T>(static_cast<T>(median.level + lowest), to + x);
+        count(window, x, -1, median);
       }
     }
   }
@@ -138,24 +140,39 @@ template <class T> class SlidingHistogram {
  private:
   static constexpr int groups = sizeof(T) == 1 ? 16 : 256, lowest = std::numeric_limits<T>::min();
 
-  void count(const auto& window, size_t x, int by) const {
+  // A level, and how many elements lie below it.
+  struct Place {
+    int level = 0;
+    int64_t before = 0;
+  };
+
+  void count(const auto& window, size_t x, int by, Place& place) const {
     for (int i = 0; i < mask.height; ++i) {
       const int level = loadOne<T>(window[i] + x) - lowest;
       inGroup[level / groups] += by, ofLevel[level] += by;
+      place.before += level < place.level ? by : 0;
     }
   }
-  T median() const {
-    uint32_t before = static_cast<uint32_t>(int64_t{mask.width} * mask.height / 2);
-    int group = 0;
-    for (; before >= inGroup[group]; ++group) before -= inGroup[group];
-    int level = group * groups;
-    for (; before >= ofLevel[level]; ++level) before -= ofLevel[level];
-    return static_cast<T>(level + lowest);
+  // From the last median to the next, over whole groups where they are in between.
+  void find(Place& place) const {
+    const int64_t rank = int64_t{mask.width} * mask.height / 2;
+    auto [level, before] = place;
+    while (before > rank)
+      if (level % groups == 0 && before - inGroup[level / groups - 1] > rank)
+        before -= inGroup[level / groups - 1], level -= groups;
+      else
+        before -= ofLevel[--level];
+    while (before + ofLevel[level] <= rank)
+      if (level % groups == 0 && before + inGroup[level / groups] <= rank)
+        before += inGroup[level / groups], level += groups;
+      else
+        before += ofLevel[level++];
+    place = {level, before};
   }
 
   RoiSize mask;
   int distance;
-  uint32_t *inGroup, *ofLevel;
+  Count *inGroup, *ofLevel;
 };
 
 }  // namespace ozri

@@ -24,6 +24,11 @@ template <class Filter, class Work> inline void withMask(MaskSize mask, Work wor
   work(typename Filter::Small(), 3);
 }
 
+// Of masks with any sides that have a middle.
+constexpr Status oddSides(RoiSize mask) {
+  return require(mask.width > 0 && mask.height > 0 && mask.width % 2 == 1 && mask.height % 2 == 1, StatusMaskSizeError);
+}
+
 template <class T> constexpr Status aligned(int step) {
   return require(step % static_cast<int>(sizeof(T)) == 0, StatusStepAlignError);
 }

@@ -11,21 +11,16 @@
 #include "filter/halvingmedian.h"
 #include "filter/histogrammedian.h"
 #include "filter/linear.h"
+#include "filter/masks.h"
 #include "filter/medians.h"
 
 namespace ozri::wide {
 namespace {
 
-// Whether a mask has a network.
-bool isSmall(RoiSize mask) {
-  const int low = std::min(mask.width, mask.height), high = std::max(mask.width, mask.height);
-  return high == 1 || ((high == 3 || high == 5) && (low == 1 || low == high));
-}
-
 // Fixed: what the parts of the sum are.
 BlockSize bufferSize(RoiSize size, RoiSize mask, int channels, int elementBytes) {
   const int64_t w = size.width, h = size.height, mw = mask.width, mh = mask.height, pixel = channels * elementBytes;
-  const bool larger = w > mw && h > mh, words = elementBytes == 2, counts = !isSmall(mask);
+  const bool larger = w > mw && h > mh, words = elementBytes == 2, counts = !withNetwork<1>(mask, [](auto) {});
   BlockSize total;
   if (channels == 1) {
     if (counts) total.add(area(mw, mh), words ? 8 : 4).alignTo(32);
@@ -48,29 +43,14 @@ BlockSize bufferSize(RoiSize size, RoiSize mask, int channels, int elementBytes)
   return total;
 }
 
-struct Copied {
-  template <class T> void operator()(const auto& window, T* to, size_t n) const {
-    std::memcpy(to, window[0], n * sizeof(T));
-  }
-};
-
 template <class T, class Layout> class Median {
  public:
   Median(Image<const T> src, Image<T> dst, RoiSize size, RoiSize mask, BorderType border, const T* value)
       : image(src, size, reachOf(mask), border, value), dst(dst), mask(mask) {}
 
   void run(Room room) const {
-    constexpr int apart = Layout::channels;
-    const int w = mask.width, h = mask.height;
-    auto filter = [this, room](auto kernel) { eachWindow<T>(image, dst, room, kernel); };
-    if (w == 1 && h == 1) return filter(Copied());
-    if (w == 3 && h == 1) return filter(RowMedian<3, apart>());
-    if (w == 5 && h == 1) return filter(RowMedian<5, apart>());
-    if (w == 1 && h == 3) return filter(ColumnMedian<3>());
-    if (w == 1 && h == 5) return filter(ColumnMedian<5>());
-    if (w == 3 && h == 3) return filter(SquareMedian<3, apart>());
-    if (w == 5 && h == 5) return filter(SquareMedian<5, apart>());
-    large(room);
+    if (!withNetwork<Layout::channels>(mask, [this, room](auto kernel) { eachWindow<T>(image, dst, room, kernel); }))
+      large(room);
   }
 
  private:
@@ -83,13 +63,20 @@ template <class T, class Layout> class Median {
         kernel(RowsUnder<T>(window, height), to, n);
       });
     };
+    // In place, a stripe of the image would find its left neighbours filtered.
+    const bool mayStripe = image.src.first != dst.first;
     if constexpr (std::is_same_v<T, uint8_t>)
-      // In place, a stripe would find its left neighbours filtered.
-      if (ColumnHistograms<apart>::serves(mask) && static_cast<const void*>(image.src.first) != dst.first)
-        return inStripes(room);
+      if (ColumnHistograms<apart>::serves(mask) && mayStripe) return inStripes(room);
+    const int64_t elements = int64_t{mask.width} * mask.height;
     if constexpr (!std::is_same_v<T, float>)
-      if (sizeof(T) == 1 || int64_t{mask.width} * mask.height > INT16_MAX)
-        return filter(SlidingHistogram<T>(mask, apart, room), 1);
+      if (sizeof(T) == 1 || elements > INT16_MAX) return filter(SlidingHistogram<T, uint32_t>(mask, apart, room), 1);
+    // From about this size on a histogram is faster, if there is room for one. What it leaves may not hold whole rows.
+    if constexpr (sizeof(T) == 2)
+      if (elements > 500 && mayStripe) {
+        Room rest = room;
+        const SlidingHistogram<T, uint16_t> histogram(mask, apart, rest);
+        if (histogram.fits()) return room = rest, filter(histogram, 1);
+      }
     if constexpr (sizeof(T) > 1) filter(HalvingMedian(mask, apart));
   }
 
@@ -109,18 +96,15 @@ template <class T, class Layout> class Median {
   RoiSize mask;
 };
 
-Status oddMask(RoiSize mask) {
-  return require(mask.width > 0 && mask.height > 0 && mask.width % 2 == 1 && mask.height % 2 == 1, StatusMaskSizeError);
-}
-
 template <class Layout, class T>
 Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,
               const T* value, void* buffer) {
   constexpr bool one = Layout::channels == 1;
-  if (Status s = firstError(
-          {pointers(src, dst, buffer), sides(size),
-           require(!one || (srcStep % sizeof(T) == 0 && dstStep % sizeof(T) == 0), StatusStepAlignError), oddMask(mask),
-           borderWord(border, false), require((border & 15) != BorderConstant || value, StatusNullPointer)}))
+  if (Status s =
+          firstError({pointers(src, dst, buffer), sides(size),
+                      require(!one || (srcStep % sizeof(T) == 0 && dstStep % sizeof(T) == 0), StatusStepAlignError),
+                      oddSides(mask), borderWord(border, false),
+                      require((border & 15) != BorderConstant || value, StatusNullPointer)}))
     return s;
   if (src == dst) srcStep = dstStep;
   const auto bytes = bufferSize(size, mask, Layout::channels, sizeof(T)).bytes();
@@ -138,7 +122,7 @@ extern "C" Status ozriFilterMedianBorderGetBufferSize(RoiSize roiSize, RoiSize m
                                                       int32_t numChannels, int32_t* bufferSize) {
   const bool words = dataType == DataType16u || dataType == DataType16s, floats = dataType == DataType32f;
   if (Status s =
-          firstError({pointers(bufferSize), sides(roiSize), oddMask(maskSize),
+          firstError({pointers(bufferSize), sides(roiSize), oddSides(maskSize),
                       require(numChannels == 1 || numChannels == 3 || numChannels == 4, StatusChannelCountError),
                       require(dataType == DataType8u || words || (floats && numChannels == 1), StatusDataTypeError)}))
     return s;

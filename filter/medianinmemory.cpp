@@ -7,6 +7,7 @@
 #include "core/checks.h"
 #include "core/record.h"
 #include "filter/colourmedian.h"
+#include "filter/masks.h"
 #include "filter/medians.h"
 #include "ozri/median.h"
 #include "pointwise/rows.h"
@@ -15,32 +16,24 @@ namespace ozri::wide {
 namespace {
 
 template <class Layout, class T, class Kernel>
-Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Reach reach, Kernel kernel) {
+void filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Reach reach, Kernel kernel) {
   const Surroundings<T, Layout> image({src, srcStep}, size, reach, BorderInMemory, nullptr);
   eachWindow<T>(image, Image(dst, dstStep), Workspace(), kernel);
-  return StatusOk;
 }
 
 // ---- Crosses and colours ----
 
 template <template <int side, int distance> class Median, class Layout, class T>
 Status medianInSquare(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MaskSize mask) {
-  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep),
-                             require(mask == Mask3x3 || mask == Mask5x5, StatusMaskSizeError)}))
-    return s;
+  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep), checkMask(mask)})) return s;
   if (mask == Mask3x3)
-    return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), Median<3, Layout::channels>());
-  return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), Median<5, Layout::channels>());
+    filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), Median<3, Layout::channels>());
+  else
+    filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), Median<5, Layout::channels>());
+  return StatusOk;
 }
 
 // ---- Floats under any mask ----
-
-Status checkMask(RoiSize mask) {
-  return require(mask.width > 0 && mask.height > 0 && mask.width % 2 == 1 && mask.height % 2 == 1, StatusMaskSizeError);
-}
-Status checkAnchor(RoiSize mask, Point anchor) {
-  return require(anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height, StatusAnchorError);
-}
 
 // Numbers in the order of their floats, -0 before 0 and NaNs at the ends. They may lie at any address.
 template <class T> struct __attribute__((packed)) Sorted {
@@ -90,37 +83,26 @@ void medianOfAny(Image<const T> src, Image<T> dst, RoiSize size, RoiSize mask, P
 
 template <class Layout, class T>
 Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor, void* buffer) {
-  constexpr int apart = Layout::channels;
-  const int w = mask.width, h = mask.height;
-  auto with = [&](auto kernel) {
-    const Reach reach{anchor.x, anchor.y, w - 1 - anchor.x, h - 1 - anchor.y};
-    return filter<Layout>(src, srcStep, dst, dstStep, size, reach, kernel);
-  };
-  if (w == 3 && h == 3) return with(SquareMedian<3, apart>());
-  if (w == 5 && h == 5) return with(SquareMedian<5, apart>());
-  if (w == 3 && h == 1) return with(RowMedian<3, apart>());
-  if (w == 5 && h == 1) return with(RowMedian<5, apart>());
-  if (w == 1 && h == 3) return with(ColumnMedian<3>());
-  if (w == 1 && h == 5) return with(ColumnMedian<5>());
-  T one[1];  // all that a window of one element needs
-  if (w == 1 && h == 1) buffer = one;
+  // Fixed: only doubles ask for a buffer that they may not need, and only floats for steps that hold what windows see.
+  constexpr bool floats = std::is_same_v<T, float>;
+  const int64_t row = (int64_t{size.width} + mask.width - 1) * Layout::channels * static_cast<int>(sizeof(T));
+  if (Status s = firstError({pointers(src, dst), floats ? StatusOk : pointers(buffer), sides(size),
+                             steps(srcStep, dstStep), oddSides(mask),
+                             require(anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height,
+                                     StatusAnchorError),
+                             require(!floats || srcStep >= row, StatusStepError)}))
+    return s;
+  const Reach reach{anchor.x, anchor.y, mask.width - 1 - anchor.x, mask.height - 1 - anchor.y};
+  if (withNetwork<Layout::channels>(
+          mask, [=](auto kernel) { filter<Layout>(src, srcStep, dst, dstStep, size, reach, kernel); }))
+    return StatusOk;
   if (!buffer) return StatusNullPointer;
   medianOfAny<Layout>(Image(src, srcStep), Image(dst, dstStep), size, mask, anchor, buffer);
   return StatusOk;
 }
 
-template <class Layout>
-Status medianOfFloats(const float* src, int srcStep, float* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor,
-                      void* buffer) {
-  const int64_t row = (int64_t{size.width} + mask.width - 1) * Layout::channels * static_cast<int>(sizeof(float));
-  if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep), checkMask(mask),
-                             checkAnchor(mask, anchor), require(srcStep >= row, StatusStepError)}))
-    return s;
-  return median<Layout>(src, srcStep, dst, dstStep, size, mask, anchor, buffer);
-}
-
 Status bufferSize(RoiSize size, RoiSize mask, uint32_t channels, int32_t* bytes, int each, int more) {
-  if (Status s = firstError({pointers(bytes), sides(size), checkMask(mask),
+  if (Status s = firstError({pointers(bytes), sides(size), oddSides(mask),
                              require(channels == 1 || channels == 3 || channels == 4, StatusChannelCountError)}))
     return s;
   return BlockSize().add(area(mask.width, mask.height), each).add(more).report(bytes);
@@ -192,21 +174,15 @@ extern "C" Status ozriFilterMedianGetBufferSize_64f(RoiSize roiSize, RoiSize mas
   return ozri::wide::bufferSize(roiSize, maskSize, numChannels, bufferSize, 136, 136);
 }
 
-extern "C" Status ozriFilterMedian_32f_C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-                                           RoiSize roiSize, RoiSize maskSize, Point anchor, void* buffer) {
-  return medianOfFloats<C3>(src, srcStep, dst, dstStep, roiSize, maskSize, anchor, buffer);
-}
-extern "C" Status ozriFilterMedian_32f_C4R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
-                                           RoiSize roiSize, RoiSize maskSize, Point anchor, void* buffer) {
-  return medianOfFloats<C4>(src, srcStep, dst, dstStep, roiSize, maskSize, anchor, buffer);
-}
-extern "C" Status ozriFilterMedian_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
-                                           RoiSize roiSize, RoiSize maskSize, Point anchor, void* buffer) {
-  if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), steps(srcStep, dstStep), checkMask(maskSize),
-                             checkAnchor(maskSize, anchor)}))
-    return s;
-  return median<C1>(src, srcStep, dst, dstStep, roiSize, maskSize, anchor, buffer);
-}
+#define MEDIAN_OF_ANY(name, T, Layout)                                                                              \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, RoiSize maskSize, \
+                         Point anchor, void* buffer) {                                                              \
+    return median<Layout>(src, srcStep, dst, dstStep, roiSize, maskSize, anchor, buffer);                           \
+  }
+
+MEDIAN_OF_ANY(ozriFilterMedian_32f_C3R, float, C3)
+MEDIAN_OF_ANY(ozriFilterMedian_32f_C4R, float, C4)
+MEDIAN_OF_ANY(ozriFilterMedian_64f_C1R, double, C1)
 
 extern "C" Status ozriMedian_8u_P3C1R(const uint8_t* const src[3], int32_t srcStep, uint8_t* dst, int32_t dstStep,
                                       RoiSize roiSize) {

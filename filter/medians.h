@@ -8,6 +8,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cstring>
 #include <limits>
 
 #include "core/image.h"
@@ -129,6 +130,13 @@ template <int length> struct ColumnMedian {
   }
 };
 
+// A single element.
+struct Copied {
+  template <class T> void operator()(const auto& window, T* to, size_t n) const {
+    std::memcpy(to, window[0], n * sizeof(T));
+  }
+};
+
 // The elements of a square's middle row and column.
 template <int side, int distance> struct CrossMedian {
   template <class T> void operator()(const auto& window, T* to, size_t n) const {
@@ -179,5 +187,18 @@ template <int side, int distance> struct SquareMedian {
     Square<MedianOfSquare<T, side>, side, distance>()(window, to, n);
   }
 };
+
+// Calls work(kernel) where a mask has a network; false where it has none.
+template <int distance, class Work> bool withNetwork(RoiSize mask, Work work) {
+  const auto is = [mask](int width, int height) { return mask.width == width && mask.height == height; };
+  if (is(1, 1)) return work(Copied()), true;
+  if (is(3, 1)) return work(RowMedian<3, distance>()), true;
+  if (is(5, 1)) return work(RowMedian<5, distance>()), true;
+  if (is(1, 3)) return work(ColumnMedian<3>()), true;
+  if (is(1, 5)) return work(ColumnMedian<5>()), true;
+  if (is(3, 3)) return work(SquareMedian<3, distance>()), true;
+  if (is(5, 5)) return work(SquareMedian<5, distance>()), true;
+  return false;
+}
 
 }  // namespace ozri::wide
