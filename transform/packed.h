@@ -9,10 +9,14 @@
 namespace ozri::wide {
 
 // Complex numbers side by side as their real and their imaginary parts, in the order of splitComplex(), and back.
-inline Pair<float> loadNumbers(const float* p) { return splitComplex({load(p), load(p + lanes<float>)}); }
-inline void storeNumbers(Pair<float> parts, float* p) {
+inline Pair<float> loadNumbers(const void* p) {
+  const auto* const floats = static_cast<const float*>(p);
+  return splitComplex({load(floats), load(floats + lanes<float>)});
+}
+inline void storeNumbers(Pair<float> parts, void* p) {
   const auto [first, second] = joinComplex(parts);
-  store(first, p), store(second, p + lanes<float>);
+  auto* const floats = static_cast<float*>(p);
+  store(first, floats), store(second, floats + lanes<float>);
 }
 
 }  // namespace ozri::wide

@@ -33,7 +33,7 @@ inline Vec<float> reordered(Vec<float> v) { return bits<float>(inRowOrder(bits<i
 struct Magnitude {
   void operator()(size_t length, const Complex32f* src, float* dst) const {
     byVectors(length, src, dst, [](size_t, const Complex32f* from, float* to) {
-      const auto [re, im] = loadNumbers(&from->re);
+      const auto [re, im] = loadNumbers(from);
       store(reordered(hn::Sqrt(re * re + im * im)), to);
     });
   }
@@ -50,7 +50,7 @@ struct Phase {
     inPieces(length, [=](size_t first, size_t n) {
       float re[piece], im[piece];
       byVectors(n, src + first, re, [&](size_t i, const Complex32f* from, float* to) {
-        const Pair<float> parts = loadNumbers(&from->re);
+        const Pair<float> parts = loadNumbers(from);
         store(reordered(parts.low), to), store(reordered(parts.high), im + i);
       });
       computeAtan2_32f(im, re, dst + first, n);
@@ -97,7 +97,7 @@ Status fromPolar(const float* magnitude, const float* phase, int32_t srcStep, Ro
       computeSin_32f(phase + first, sine, n);
       byVectors(n, magnitude + first, dst + first, [&](size_t i, const float* from, Complex32f* to) {
         const Vec<float> size = load(from);
-        storeNumbers({reordered(size * load(cosine + i)), reordered(size * load(sine + i))}, &to->re);
+        storeNumbers({reordered(size * load(cosine + i)), reordered(size * load(sine + i))}, to);
       });
     });
   };
