@@ -6,6 +6,7 @@
 #include "border/window.h"
 #include "core/checks.h"
 #include "core/image.h"
+#include "filter/masks.h"
 
 namespace ozri {
 
@@ -26,8 +27,6 @@ template <class T> inline double boxBufferSize(RoiSize roi, RoiSize mask, int ch
   const double some = pixel * width * rowsHeld + 64, all = pixel * allColumns * allRows;
   return size + (large ? some : std::max(some, all)) + 4 * rowsHeld;
 }
-
-inline Status maskSides(RoiSize mask) { return require(mask.width > 0 && mask.height > 0, StatusMaskSizeError); }
 
 // Fixed: images with several whole channels, and most with 16 bits, have their border looked at before anything else.
 template <class T, class Layout>

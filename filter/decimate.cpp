@@ -5,9 +5,10 @@
 
 #include "core/checks.h"
 #include "core/image.h"
+#include "core/transpose.h"
 #include "pointwise/rows.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // Taps of 1/256, from a pixel of the group on, or before it.
@@ -72,11 +73,9 @@ struct WeightedRows {
     for (auto& four : sum) four = splat(128);
     for (int i = 0; i < 5; ++i) {
       const auto a = widen(row[2 * i]), b = widen(row[2 * i + 1]);
-      auto add = [&](int part, __m128i both) {
-        sum[part] = sum[part] + Vec<int32_t>{_mm_madd_epi16(both, pairs[i].raw)};
-      };
-      add(0, _mm_unpacklo_epi16(a.low.raw, b.low.raw)), add(1, _mm_unpackhi_epi16(a.low.raw, b.low.raw));
-      add(2, _mm_unpacklo_epi16(a.high.raw, b.high.raw)), add(3, _mm_unpackhi_epi16(a.high.raw, b.high.raw));
+      const auto low = interleaved<int16_t>(a.low, b.low), high = interleaved<int16_t>(a.high, b.high);
+      const Vec<int16_t> both[] = {low.low, low.high, high.low, high.high};
+      for (int k = 0; k < 4; ++k) sum[k] = sum[k] + sumsOfProducts(both[k], pairs[i]);
     }
     for (auto& four : sum) four = hn::ShiftRight<8>(four);
     return narrow<uint8_t>({narrow<int16_t>({sum[0], sum[1]}), narrow<int16_t>({sum[2], sum[3]})});
@@ -93,16 +92,20 @@ void decimateColumns(Image<const uint8_t> src, Image<uint8_t> dst, RoiSize size,
   });
 }
 
+// Turned round, rows are columns: some groups of some rows at a time.
 void decimateRows(Image<const uint8_t> src, Image<uint8_t> dst, RoiSize size, const Fraction& fraction) {
-  for (int y = 0; y < size.height; ++y) {
-    const uint8_t* const row = src.row(y);
-    uint8_t* const results = dst.row(y);
-    eachResult(fraction, size.width, [&](const Taps& taps, int from, int to) {
-      int sum = 128;
-      for (int i = 0, count = tapsIn(taps); i < count; ++i) sum += taps.tap[i] * row[from + i];
-      results[to] = static_cast<uint8_t>(std::clamp(sum >> 8, 0, 255));
-    });
-  }
+  constexpr int rows = 128, columns = 60;
+  const auto& [from, to, taps] = fraction;
+  const int before = -taps[0].first, behind = taps[to - 1].first + tapsIn(taps[to - 1]) - from;
+  uint8_t turned[(columns + 8) * rows], results[columns * rows];
+  for (int y = 0; y < size.height; y += rows)
+    for (int group = 0; group < size.width / from; group += columns / from) {
+      const int height = std::min(size.height - y, rows), groups = std::min(size.width / from - group, columns / from);
+      transposeImage<1>({src.row(y) + group * from - before, src.step}, {turned, rows},
+                        {before + groups * from + behind, height});
+      decimateColumns({turned + before * rows, rows}, {results, rows}, {height, groups * from}, fraction);
+      transposeImage<1>({results, rows}, {dst.row(y) + group * to, dst.step}, {height, groups * to});
+    }
 }
 
 Status decimate(const uint8_t* src, int srcStep, RoiSize size, uint8_t* dst, int dstStep, DecimateFraction fraction,
@@ -116,9 +119,9 @@ Status decimate(const uint8_t* src, int srcStep, RoiSize size, uint8_t* dst, int
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriDecimateFilterColumn_8u_C1R(const uint8_t* src, int32_t srcStep, RoiSize srcRoiSize, uint8_t* dst,
                                                   int32_t dstStep, DecimateFraction fraction) {

@@ -5,8 +5,7 @@
 #include "core/image.h"
 #include "pointwise/rows.h"
 
-using namespace ozri;
-
+namespace ozri::wide {
 namespace {
 
 // The row in question, the two nearest of its own field, and the four nearest of the other one. All sums fit into
@@ -32,26 +31,30 @@ struct OddRow {
   }
 };
 
-}  // namespace
-
-extern "C" Status ozriDeinterlaceFilterCAVT_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-                                                   uint16_t threshold, RoiSize roiSize) {
-  const int height = roiSize.height;
+Status deinterlace(Image<const uint8_t> src, Image<uint8_t> dst, int threshold, RoiSize size) {
+  const int height = size.height;
   if (Status s = firstError(
-          {pointers(src, dst), require(roiSize.width > 0 && height % 2 == 0 && height >= 8, StatusSizeError)}))
+          {pointers(src.first, dst.first), require(size.width > 0 && height % 2 == 0 && height >= 8, StatusSizeError)}))
     return s;
   const OddRow oddRow{splat(static_cast<int16_t>(std::min<int>(threshold, INT16_MAX)))};
   for (int y = 0; y < height; ++y) {
-    uint8_t* const to = Image(dst, dstStep).row(y);
     // Outside the frame the nearest row of the same field stands for another.
-    auto row = [=](int k) {
-      return Image(Image(src, srcStep).row(k < 0 ? k & 1 : k < height ? k : height - 2 + (k & 1)), 0);
-    };
+    auto row = [=](int k) { return Image(src.row(k < 0 ? k & 1 : k < height ? k : height - 2 + (k & 1)), 0); };
     if (y % 2 == 0)
-      std::memcpy(to, row(y).first, static_cast<size_t>(roiSize.width));
+      std::memcpy(dst.row(y), src.row(y), static_cast<size_t>(size.width));
     else
-      forEach<C1>({roiSize.width, 1}, Image(to, 0), oddRow, row(y), row(y - 2), row(y + 2), row(y - 3), row(y - 1),
+      forEach<C1>({size.width, 1}, Image(dst.row(y), 0), oddRow, row(y), row(y - 2), row(y + 2), row(y - 3), row(y - 1),
                   row(y + 1), row(y + 3));
   }
   return StatusOk;
+}
+
+}  // namespace
+}  // namespace ozri::wide
+
+using namespace ozri::wide;
+
+extern "C" Status ozriDeinterlaceFilterCAVT_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
+                                                   uint16_t threshold, RoiSize roiSize) {
+  return deinterlace({src, srcStep}, {dst, dstStep}, threshold, roiSize);
 }

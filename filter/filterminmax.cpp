@@ -6,6 +6,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "filter/extremes.h"
+#include "filter/masks.h"
 
 namespace ozri::wide {
 namespace {
@@ -23,8 +24,6 @@ double bufferSize(RoiSize roi, RoiSize mask, int pixelBytes, bool isFloat) {
   return aligned((isSmaller ? std::max(bottomEdge, rightEdge) : columns * rows) * pixelBytes) +
          aligned(width * pixelBytes) * mask.height + aligned(double(mask.width) * pixelBytes) + 32 + (isFloat ? 64 : 0);
 }
-
-Status maskSides(RoiSize mask) { return require(mask.width > 0 && mask.height > 0, StatusMaskSizeError); }
 
 template <class Extreme, class Layout, class T>
 Status filterExtreme(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,

@@ -375,6 +375,7 @@ void sumInParts(const Surroundings<float, Layout>& image, Image<float> dst, Room
     Room rest = room;
     float* const sums = rest.take<float>(length);
     float* const kept = rest.take<float>(channels == 1 && goOn ? length * reach.height() : 0);
+    // Borders that are made up, and alpha that stays, are eachRow()'s work.
     if (!seesOnlyMemory(some) || Layout::written < channels || !sums || !kept) {
       rowByRow(some, to, room, Parts(size, reach, BorderInMemory));
       continue;

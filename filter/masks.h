@@ -1,5 +1,5 @@
-// What filters with masks of 3x3 and 5x5 pixels have in common. A filter is a type with a kernel for each: Small, and
-// Large where there is one.
+// Checks of masks, and what filters with masks of 3x3 and 5x5 pixels have in common: such a filter is a type with a
+// kernel for each, Small, and Large where there is one.
 #pragma once
 
 #include "core/checks.h"
@@ -24,9 +24,13 @@ template <class Filter, class Work> inline void withMask(MaskSize mask, Work wor
   work(typename Filter::Small(), 3);
 }
 
-// Of masks with any sides that have a middle.
+// Masks of any sides; those with odd ones have a pixel in their middle, others name one of theirs.
+constexpr Status maskSides(RoiSize mask) { return require(mask.width > 0 && mask.height > 0, StatusMaskSizeError); }
 constexpr Status oddSides(RoiSize mask) {
   return require(mask.width > 0 && mask.height > 0 && mask.width % 2 == 1 && mask.height % 2 == 1, StatusMaskSizeError);
+}
+constexpr Status anchorIn(RoiSize mask, Point anchor) {
+  return require(anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height, StatusAnchorError);
 }
 
 template <class T> constexpr Status aligned(int step) {

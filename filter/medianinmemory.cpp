@@ -86,11 +86,9 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   // Fixed: only doubles ask for a buffer that they may not need, and only floats for steps that hold what windows see.
   constexpr bool floats = std::is_same_v<T, float>;
   const int64_t row = (int64_t{size.width} + mask.width - 1) * Layout::channels * static_cast<int>(sizeof(T));
-  if (Status s = firstError({pointers(src, dst), floats ? StatusOk : pointers(buffer), sides(size),
-                             steps(srcStep, dstStep), oddSides(mask),
-                             require(anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height,
-                                     StatusAnchorError),
-                             require(!floats || srcStep >= row, StatusStepError)}))
+  if (Status s =
+          firstError({pointers(src, dst), floats ? StatusOk : pointers(buffer), sides(size), steps(srcStep, dstStep),
+                      oddSides(mask), anchorIn(mask, anchor), require(!floats || srcStep >= row, StatusStepError)}))
     return s;
   const Reach reach{anchor.x, anchor.y, mask.width - 1 - anchor.x, mask.height - 1 - anchor.y};
   if (withNetwork<Layout::channels>(

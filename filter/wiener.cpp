@@ -10,6 +10,7 @@
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "core/record.h"
+#include "filter/masks.h"
 #include "ozri/minmax.h"
 
 namespace ozri {
@@ -118,9 +119,7 @@ template <class Layout, class T>
 Status wiener(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor, float* noise,
               void* buffer) {
   constexpr int channels = Layout::channels, given = Layout::given;
-  if (Status s = firstError({pointers(src, dst, noise, buffer), sides(size), checkMask(mask),
-                             require(anchor.x >= 0 && anchor.x < mask.width && anchor.y >= 0 && anchor.y < mask.height,
-                                     StatusAnchorError),
+  if (Status s = firstError({pointers(src, dst, noise, buffer), sides(size), checkMask(mask), anchorIn(mask, anchor),
                              steps(srcStep, dstStep)}))
     return s;
   bool unknown = false;

@@ -264,17 +264,21 @@ TEST(FilterBox32f, AddsInThePromisedOrder) {
             src.fill(fractions<float>(seed));
             GuardedImage<float> dst(size.width, size.height, channels), wanted(size.width, size.height, channels);
             sumAll(src, mask, isMean, wanted);
+            const bool keepsAlpha = channels == 4 && seed / 6 % 2;
+            for (int y = 0; keepsAlpha && y < size.height; ++y)
+              for (int x = 0; x < size.width; ++x) wanted.set(x, y, 3, dst.get(x, y, 3));
             int32_t bytes = 0;
             ASSERT_EQ(ozriFilterBoxBorderGetBufferSize(size, mask, DataType32f, channels, &bytes), StatusOk);
             GuardedBlock buffer(bytes);
             const auto filter = channels == 1   ? isMean ? ozriFilterBoxBorder_32f_C1R : ozriSumWindow_32f_C1R
                                 : channels == 3 ? isMean ? ozriFilterBoxBorder_32f_C3R : ozriSumWindow_32f_C3R
+                                : keepsAlpha    ? isMean ? ozriFilterBoxBorder_32f_AC4R : ozriSumWindow_32f_AC4R
                                 : isMean        ? ozriFilterBoxBorder_32f_C4R
                                                 : ozriSumWindow_32f_C4R;
             ASSERT_EQ(filter(IMAGE(src), IMAGE(dst), size, mask, border, value, buffer.data()), StatusOk);
             ASSERT_TRUE(dst.bytes() == wanted.bytes())
                 << channels << (isMean ? " channels, mean " : " channels, sum ") << describe(size, mask, border);
-            if (!isMean) continue;
+            if (!isMean || keepsAlpha) continue;
             ASSERT_EQ(filter(IMAGE(src), IMAGE(src), size, mask, border, value, buffer.data()), StatusOk);
             for (int y = 0; y < size.height; ++y)
               for (int x = 0; x < size.width; ++x)
