@@ -4,7 +4,7 @@
 #include <cmath>
 #include <limits>
 
-#include "border/border.h"
+#include "border/window.h"
 #include "convert/rows.h"
 #include "core/checks.h"
 #include "core/record.h"
@@ -289,13 +289,6 @@ class Descriptors {
 };
 
 // ---- The functions ----
-
-Status borderWord(BorderType border) {
-  const int base = border & 15;
-  const bool known =
-      border == BorderInMemory || base == BorderReplicate || base == BorderMirror || base == BorderConstant;
-  return require((border & ~0xFF) == 0 && known, StatusBorderError);
-}
 
 template <class T, int channels>
 Status hog(const T* src, int srcStep, RoiSize size, const Point* locations, int numLocations, float* dst,

@@ -120,7 +120,7 @@ Status patterns(const T* src, int srcStep, Code* dst, int dstStep, RoiSize size,
   using RowKernel = void (*)(const Rows<T, Ring>&, Readable, int, Code*);
   constexpr RowKernel kernels[] = {patternRow<Ring, 0, T, Code>, patternRow<Ring, 1, T, Code>,
                                    patternRow<Ring, 2, T, Code>, patternRow<Ring, 3, T, Code>};
-  const Surroundings around(size, border);
+  const ReadableArea around(size, border);
   for (int y = 0; y < size.height; ++y)
     kernels[mode & 3](Rows<T, Ring>(Image(src, srcStep), y, around.rows), around.columns, size.width,
                       Image(dst, dstStep).row(y));

@@ -46,7 +46,7 @@ Status correlate(const T* src1, int src1Step, const T* src2, int src2Step, T* ds
                  int32_t shift, BorderType border) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size)})) return s;
   shift = std::clamp(shift, -size.width, size.width);
-  const Surroundings around(size, border);
+  const ReadableArea around(size, border);
   constexpr int part = 256;  // columns at a time
   for (int y = 0; y < size.height; ++y) {
     const Window<T> a(Image(src1, src1Step), y, around.rows), b(Image(src2, src2Step), y, around.rows);

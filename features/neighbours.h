@@ -16,9 +16,9 @@ struct Readable {
   ptrdiff_t nearest(int64_t k) const { return static_cast<ptrdiff_t>(std::clamp(k, first, last)); }
 };
 
-struct Surroundings {
+struct ReadableArea {
   Readable columns, rows;
-  Surroundings(RoiSize size, BorderType border)
+  ReadableArea(RoiSize size, BorderType border)
       : columns(size.width, border & BorderInMemoryLeft, border & BorderInMemoryRight),
         rows(size.height, border & BorderInMemoryTop, border & BorderInMemoryBottom) {}
 };
