@@ -17,6 +17,18 @@ struct Weighted {
   Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), weight); }
 };
 
+// Two filtered rows, blended. Where both taps read the same one it stays as it is, even if that is infinite.
+template <ToInteger toInteger = roundByMode, class T>
+void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
+  const float *upper = rows.next(), *lower = rows.next();
+  if (upper == lower)
+    writeRow<toInteger>(length, dst, [=](size_t i) { return load(upper + i); });
+  else
+    writeRow<toInteger>(length, dst, [=, weight = splat(weights[1])](size_t i) {
+      return load(upper + i) + (load(lower + i) - load(upper + i)) * weight;
+    });
+}
+
 // Any number of filtered rows: sum(sums, rows, weights, start, n) adds up n elements of each from `start` on.
 template <ToInteger toInteger = roundByMode, class T, class Sum>
 void downInParts(TapRows<float> rows, const float* weights, size_t length, T* dst, Sum sum) {

@@ -5,17 +5,6 @@
 namespace ozri::wide {
 namespace {
 
-inline Vec<float> between(Vec<float> a, Vec<float> b, Vec<float> weight) { return a + (b - a) * weight; }
-
-template <class T> void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  const float *upper = rows.next(), *lower = rows.next();
-  const Vec<float> weight = splat(weights[1]);
-  if (upper == lower)
-    writeRow(length, dst, [=](size_t i) { return load(upper + i); });
-  else
-    writeRow(length, dst, [=](size_t i) { return between(load(upper + i), load(lower + i), weight); });
-}
-
 template <class T> void downFour(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
   writeRow(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
@@ -64,9 +53,14 @@ template <class T> void downEdge(TapRows<float>&& rows, const float* weights, si
 namespace ozri {
 
 template <class T> FloatDown<T> floatDown(int taps) {
-  return taps == 2 ? wide::downTwo<T> : taps == 4 ? wide::downFour<T> : taps == 6 ? wide::downSix<T> : wide::downAny<T>;
+  return taps == 2   ? wide::downTwo<wide::roundByMode, T>
+         : taps == 4 ? wide::downFour<T>
+         : taps == 6 ? wide::downSix<T>
+                     : wide::downAny<T>;
 }
-template <class T> FloatDown<T> floatEdgeDown(int taps) { return taps == 2 ? wide::downTwo<T> : wide::downEdge<T>; }
+template <class T> FloatDown<T> floatEdgeDown(int taps) {
+  return taps == 2 ? wide::downTwo<wide::roundByMode, T> : wide::downEdge<T>;
+}
 
 template FloatDown<uint8_t> floatDown<uint8_t>(int);
 template FloatDown<uint16_t> floatDown<uint16_t>(int);

@@ -16,7 +16,6 @@ template <int channels, class T> void halveRow(const T* upper, const T* lower, s
     if (channels == 4) v = _mm_unpacklo_epi16(v, _mm_unpackhi_epi64(v, v));
     return Vec<int32_t>{_mm_madd_epi16(v, _mm_set1_epi16(1))};
   };
-  const auto quarter = [](auto sum, auto one) { return (sum + ((sum >> 2) & one) + one) >> 2; };
   size_t i = 0;
   for (; i + 4 < length; i += step) {
     const Vec<int32_t> sum = hn::Add(pairs(upper + 2 * i), pairs(lower + 2 * i)), one = splat(1);
@@ -29,7 +28,8 @@ template <int channels, class T> void halveRow(const T* upper, const T* lower, s
   for (; i < length; ++i) {
     const size_t first = i / channels * channels + i;
     const auto pair = [&](const T* row) { return loadOne<T>(row + first) + loadOne<T>(row + first + channels); };
-    storeOne<T>(static_cast<T>(quarter(pair(upper) + pair(lower), 1)), dst + i);
+    const int sum = pair(upper) + pair(lower);
+    storeOne<T>(static_cast<T>((sum + ((sum >> 2) & 1) + 1) >> 2), dst + i);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "resize/fixedrows.h"
 #include "resize/floatrows.h"
 #include "resize/halve.h"
+#include "resize/weights.h"
 
 namespace ozri {
 namespace {
@@ -14,10 +15,7 @@ namespace {
 
 template <class Weight> Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block) {
   ResizeSpecWriter writer(block, ResizeSpec::of(identifier, workingType<Weight>, InterpolationLinear, src, dst, 1));
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX})
-    writer.taps<Weight>(*axis, 1, [](double fraction, Weight* weight) {
-      *weight = std::is_integral_v<Weight> ? inIntegers(fraction) : static_cast<Weight>(fraction);
-    });
+  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) writer.taps<Weight>(*axis, 1, LinearWeight());
   if (std::is_integral_v<Weight>) {
     ResizeAxis& columns = writer.spec->axisX;
     int32_t offset;

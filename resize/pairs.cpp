@@ -129,12 +129,6 @@ Vec<int32_t> halvesUp(Vec<float> v) {
   return truncate(Pair<double>{wide.low + half, wide.high + half});
 }
 
-void downTwo(TapRows<float>&& rows, const float* weights, size_t length, uint8_t* dst) {
-  const float *upper = rows.next(), *lower = rows.next();
-  writeRow<halvesUp>(length, dst, [=, weight = splat(weights[1])](size_t i) {
-    return load(upper + i) + (load(lower + i) - load(upper + i)) * weight;
-  });
-}
 void downMany(TapRows<float>&& rows, const float* weights, size_t length, uint8_t* dst) {
   downInParts<halvesUp>(rows, weights, length, dst, addInTurn);
 }
@@ -153,7 +147,7 @@ PairRows pairEdgeRows(int taps, bool halvesUp) {
           : taps == 4 ? wide::acrossEdge<4>
                       : wide::acrossEdge<6>,
           !halvesUp   ? floatDown<uint8_t>(taps)
-          : taps == 2 ? wide::downTwo
+          : taps == 2 ? wide::downTwo<wide::halvesUp, uint8_t>
                       : wide::downMany};
 }
 

@@ -141,8 +141,4 @@ template <class Weight>
 constexpr DataType workingType = std::is_same_v<Weight, double>  ? DataType64f
                                  : std::is_same_v<Weight, float> ? DataType32f
                                                                  : DataType16s;
-
-// A weight as an integer. The little that is added keeps those whose binary fraction falls just short.
-inline int16_t inIntegers(double weight) { return static_cast<int16_t>(weight * 16384 + 0.0000001); }
-
 }  // namespace ozri

@@ -2,9 +2,22 @@
 // Those that end up as integers are worked out more exactly.
 #pragma once
 
+#include <cstdint>
+#include <type_traits>
+
 #include "ozri/types.h"
 
 namespace ozri {
+
+// A weight in 1/16384. The little that is added keeps those whose binary fraction falls just short.
+inline int16_t inIntegers(double weight) { return static_cast<int16_t>(weight * 16384 + 0.0000001); }
+
+// Of two taps the second one's weight; the first has the rest.
+struct LinearWeight {
+  template <class Weight> void operator()(double fraction, Weight* weight) const {
+    *weight = std::is_integral_v<Weight> ? inIntegers(fraction) : static_cast<Weight>(fraction);
+  }
+};
 
 // The piecewise cubic filter with two parameters, at a distance from its centre.
 double cubic(double b, double c, double distance);

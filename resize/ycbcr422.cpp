@@ -109,7 +109,7 @@ Status resize(Call call) {
   if (call.method == InterpolationNearest)
     nearest(call);
   else if (call.method == InterpolationLinear)
-    filtered(call, [](double fraction, float* weight) { *weight = static_cast<float>(fraction); });
+    filtered(call, LinearWeight());
   else if (call.method == InterpolationCubic)
     filtered(call, LagrangeWeights());
   else if (call.method == InterpolationCubicBC)

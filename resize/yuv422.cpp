@@ -2,6 +2,7 @@
 #include "core/sizes.h"
 #include "ozri/resizeyuv422.h"
 #include "resize/pairs.h"
+#include "resize/weights.h"
 #include "resize/yuv.h"
 
 namespace ozri {
@@ -95,8 +96,7 @@ extern "C" Status ozriResizeYUV422LinearInit(RoiSize srcSize, RoiSize dstSize, v
   if (Status s = firstError({pointers(spec), yuv.bothSizes(srcSize, dstSize), enoughForLinear(srcSize)})) return s;
   ResizeSpecWriter writer(spec,
                           ResizeSpec::of(ResizeSpec::Yuv422, DataType32f, InterpolationLinear, srcSize, dstSize, 1));
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX})
-    writer.taps<float>(*axis, 1, [](double fraction, float* weight) { *weight = static_cast<float>(fraction); });
+  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) writer.taps<float>(*axis, 1, LinearWeight());
   return yuv.cut(srcSize, dstSize);
 }
 

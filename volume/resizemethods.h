@@ -15,7 +15,6 @@
 #include "resize/filteredrows.h"
 #include "resize/fixedrows.h"
 #include "resize/floatrows.h"
-#include "resize/spec.h"
 #include "resize/weights.h"
 
 // Filtered rows and planes added up element by element. Halves go up.
@@ -28,12 +27,6 @@ template <class T> void blendTwo(TapRows<float>&& planes, const float* weights, 
   const float *front = planes.next(), *back = planes.next();
   writeRow<halfUp>(length, dst, [=, weight = splat(weights[1]), rest = splat(1 - weights[1])](size_t i) {
     return load(front + i) * rest + load(back + i) * weight;
-  });
-}
-template <class T> void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  const float *upper = rows.next(), *lower = rows.next();
-  writeRow<halfUp>(length, dst, [=, weight = splat(weights[1])](size_t i) {
-    return load(upper + i) + (load(lower + i) - load(upper + i)) * weight;
   });
 }
 template <class T> void blendFour(TapRows<float>&& planes, const float* weights, size_t length, T* dst) {
@@ -91,9 +84,7 @@ template <class T> struct Linear {
   static constexpr int taps = 2;
   static constexpr bool blendsEdgesApart = !std::is_same_v<T, float>;
 
-  static auto weights(Interpolation, int /*side*/) {
-    return [](double fraction, float* weight) { *weight = static_cast<float>(fraction); };
-  }
+  static auto weights(Interpolation, int /*side*/) { return LinearWeight(); }
 
   static RowKernels<T, float, float, float> toPlane() {
     return {floatRows<T>(1, taps, taps).across, floatDown<float>(taps)};
@@ -110,7 +101,9 @@ template <class T> struct Linear {
     return fromEdge<T>(mean(planes[0][i], planes[1][i], weights[1]));
   }
 
-  static RowKernels<T, float, float> toResult() { return {floatRows<T>(1, taps, taps).across, wide::downTwo<T>}; }
+  static RowKernels<T, float, float> toResult() {
+    return {floatRows<T>(1, taps, taps).across, wide::downTwo<wide::halfUp, T>};
+  }
   static void edgeOfResult(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, Range x, int y,
                            T* out) {
     linearEdge(src, columns, rows, x, y, out,
@@ -128,9 +121,7 @@ template <> struct Linear<uint8_t> {
   static constexpr int taps = 2;
   static constexpr bool blendsEdgesApart = false;
 
-  static auto weights(Interpolation, int /*side*/) {
-    return [](double fraction, int16_t* weight) { *weight = inIntegers(fraction); };
-  }
+  static auto weights(Interpolation, int /*side*/) { return LinearWeight(); }
 
   static RowKernels<uint8_t, int16_t, int16_t, int16_t> toPlane() {
     return {fixedRows(1, taps).across, wide::downToWords};

@@ -80,14 +80,15 @@ template <class T, class Source> class NearestVoxel {
     store(roundByMode(p.y), y);
     store(roundByMode(p.z), z);
     using Bits = std::conditional_t<sizeof(T) == 4, int32_t, T>;
-    const auto voxel = [&](int k) { return static_cast<int32_t>(loadOne<Bits>(src[z[k]].row(y[k]) + x[k])); };
-    const Vec<int32_t> four{_mm_set_epi32(voxel(3), voxel(2), voxel(1), voxel(0))};
+    const auto voxel = [&](int k) { return loadOne<Bits>(src[z[k]].row(y[k]) + x[k]); };
+    // Smaller elements are put together outside vectors, which takes fewer steps.
+    const Bits a = voxel(0), b = voxel(1), c = voxel(2), d = voxel(3);
     if constexpr (sizeof(T) == 4)
-      return bits<T>(four);
+      return bits<T>(Vec<int32_t>{_mm_setr_epi32(a, b, c, d)});
     else if constexpr (sizeof(T) == 2)
-      return narrow<T>({four, four});
+      return bits<T>(splat(a | uint64_t(b) << 16 | uint64_t(c) << 32 | uint64_t(d) << 48));
     else
-      return narrow<T>({narrow<int16_t>({four, four}), zero<int16_t>()});
+      return bits<T>(splat(a | uint32_t(b) << 8 | uint32_t(c) << 16 | uint32_t(d) << 24));
   }
 
  private:
