@@ -94,14 +94,13 @@ template <class T, int channels> struct Source {
 struct Votes {
   Votes(void* buffer, RoiSize size)
       : width(size.width),
-        first(static_cast<float*>(buffer)),
-        second(first + pixels(size)),
-        bin(reinterpret_cast<uint8_t*>(second + pixels(size))),
+        pairs(static_cast<float*>(buffer)),
+        bin(reinterpret_cast<uint8_t*>(pairs + 2 * pixels(size))),
         rest(bin + pixels(size)) {}
   static size_t pixels(RoiSize size) { return static_cast<size_t>(size.width) * size.height; }
 
   size_t width;
-  float *first, *second;
+  float* pairs;
   uint8_t *bin, *rest;
 };
 
@@ -113,7 +112,7 @@ namespace {
 
 // The angle of a gradient by a quotient that is near the arctangent. Fixed: its form. A pixel whose gradient has no
 // finite length has no vote.
-void vote(const float* gx, const float* gy, int n, int binCount, float* first, float* second, int32_t* bin) {
+void vote(const float* gx, const float* gy, int n, int binCount, float* pairs, int32_t* bin) {
   constexpr double pi = 3.14159265358979323846;
   const auto number = [](double value) { return splat(static_cast<float>(value)); };
   const auto scale = number(binCount / pi), none = zero<float>();
@@ -130,8 +129,7 @@ void vote(const float* gx, const float* gy, int n, int binCount, float* first, f
     const auto beyond = place - toFloat(whole), strength = hn::IfThenElseZero(finite, hn::Sqrt(length));
     const auto wrapped =
         hn::IfThenElse(whole < zero<int32_t>(), whole + bins, hn::IfThenElse(whole < bins, whole, whole - bins));
-    store((number(1) - beyond) * strength, first + i);
-    store(strength * beyond, second + i);
+    hn::StoreInterleaved2((number(1) - beyond) * strength, strength * beyond, Tag<float>(), pairs + 2 * i);
     store(wrapped, bin + i);
   }
 }
@@ -148,7 +146,7 @@ template <class T, int channels> void voteAll(const Source<T, channels>& source,
     for (int x = 0; x < source.size.width; x += part) {
       const int n = std::min(part, source.size.width - x);
       float above[part * channels], row[(part + 2) * channels], below[part * channels];
-      float gx[part * channels] = {}, gy[part * channels] = {}, first[part], second[part];
+      float gx[part * channels] = {}, gy[part * channels] = {}, pairs[2 * part];
       int32_t bin[part];
       source.take(y - 1, x, n, above);
       source.take(y, x - 1, n + 2, row);
@@ -162,10 +160,9 @@ template <class T, int channels> void voteAll(const Source<T, channels>& source,
             if (strength(c) > strength(best)) best = c;
           gx[i] = gx[best], gy[i] = gy[best];
         }
-      wide::vote(gx, gy, n, binCount, first, second, bin);
+      wide::vote(gx, gy, n, binCount, pairs, bin);
       const size_t at = y * votes.width + x;
-      std::memcpy(votes.first + at, first, n * sizeof(float));
-      std::memcpy(votes.second + at, second, n * sizeof(float));
+      std::memcpy(votes.pairs + 2 * at, pairs, 2 * n * sizeof(float));
       convertVector(bin, votes.bin + at, n);
     }
 }
@@ -198,8 +195,9 @@ class Blocks {
         const size_t pixels[] = {upper + l, lower + l, upper + last - l, lower + last - l};
         for (int q = 0; q < 4; ++q) {
           Vec<float>* bin = sums[q] + votes.bin[pixels[q]];
-          bin[0] = bin[0] + weight * splat(loadOne<float>(votes.first + pixels[q]));
-          bin[1] = bin[1] + weight * splat(loadOne<float>(votes.second + pixels[q]));
+          const auto pair = bits<float>(splat(loadOne<double>(votes.pairs + 2 * pixels[q])));
+          bin[0] = bin[0] + weight * hn::DupEven(pair);
+          bin[1] = bin[1] + weight * hn::DupOdd(pair);
         }
       }
     }
