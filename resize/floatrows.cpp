@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "core/simd.h"
+#include "convert/rows.h"
 
 namespace ozri {
 namespace {
@@ -180,6 +180,18 @@ inline Vec<float> pixelOf(const T* first, const float* weights, int count) {
   }
 }
 
+// Two pixels of two channels, added up in the same order.
+template <int taps> inline Vec<float> twoPixelsOf(const float* first, const float* second, const float* weights) {
+  const auto product = [=]<int k>() {
+    constexpr int from = k < 4 ? 0 : taps - 4;  // four weights that are there, with this one
+    const __m128 samples = _mm_castpd_ps(_mm_setr_pd(loadOne<double>(first + 2 * k), loadOne<double>(second + 2 * k)));
+    return Vec<float>{samples} * pick<(k - from) * 0x55>(load(weights + from), load(weights + taps + from));
+  };
+  const auto sum = [=]<int j, int k>() { return product.template operator()<j>() + product.template operator()<k>(); };
+  if constexpr (taps == 4) return sum.template operator()<1, 2>() + sum.template operator()<0, 3>();
+  return (sum.template operator()<0, 1>() + sum.template operator()<2, 3>()) + sum.template operator()<4, 5>();
+}
+
 template <int taps, int channels, class T> void acrossMany(const T* row, Range x, Taps<float> columns, float* out) {
   const int count = taps ? taps : 2 * columns.halfLength;
   row -= static_cast<ptrdiff_t>(count / 2 - 1) * channels;
@@ -189,9 +201,15 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
     const Vec<float> sum = pixelOf<taps, channels, channels>(pixel(i), columns.weightsOf(i), count);
     std::memcpy(out + static_cast<ptrdiff_t>(i) * channels, &sum, channels * sizeof(float));
   };
+  int i = x.begin;
+  if constexpr (channels == 2 && (taps == 4 || taps == 6) && std::is_same_v<T, float>) {
+    for (; i + 2 <= x.end; i += 2)
+      store(twoPixelsOf<taps>(pixel(i), pixel(i + 1), columns.weightsOf(i)), out + 2 * static_cast<ptrdiff_t>(i));
+    if (i < x.end) exact(i);
+    return;
+  }
   // Fewer channels as four: the other samples belong to the next pixel, which replaces what they become.
   const Range wide = channels < 4 ? columns.withNext(x) : x;
-  int i = x.begin;
   for (; i < wide.begin; ++i) exact(i);
   for (; i < wide.end; ++i)
     store(pixelOf<taps, channels, 4>(pixel(i), columns.weightsOf(i), count),
@@ -201,7 +219,7 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
 
 // ---- Across, all forms
 
-// This and toFloats are functions of their own because that can be worth much time in the loops around them.
+// A function of its own because that can be worth much time in the loop around it.
 template <int taps, int channels, class T>
 __attribute__((noinline)) void acrossDirectly(const T* row, Range x, Taps<float> columns, float* out) {
   if constexpr (channels != 1)
@@ -210,13 +228,6 @@ __attribute__((noinline)) void acrossDirectly(const T* row, Range x, Taps<float>
     acrossTwo(row, x, columns, out);
   else
     acrossOne<taps>(row, x, columns, out);
-}
-
-template <class T> __attribute__((noinline)) void toFloats(const T* from, size_t n, float* to) {
-  size_t i = 0;
-  for (; i + 16 <= n; i += 16)
-    for (size_t k = i; k < i + 16; k += 4) store(samples<4>(from + k), to + k);
-  for (; i < n; ++i) to[i] = loadOne<T>(from + i);
 }
 
 // Integers that several pixels share become floats once, a part of the row at a time.
@@ -240,7 +251,7 @@ template <int taps, int channels, class T> void acrossInParts(const T* row, Rang
       return acrossDirectly<form, channels>(row, x, columns, out);
     }
     const T* from = row + static_cast<ptrdiff_t>(first) * channels;
-    toFloats(from, static_cast<size_t>(pixels) * channels, floats);
+    convertVector(from, floats, static_cast<size_t>(pixels) * channels);
     acrossDirectly<taps, channels>(floats - static_cast<ptrdiff_t>(first) * channels, part, columns, out);
     out += part.length() * channels;
     x.begin = part.end;
