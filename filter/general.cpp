@@ -159,20 +159,14 @@ struct AllNeighbours {
   const Neighbours* end() const { return all + count; }
 };
 
-// a[0] * b[0] + a[1] * b[1], and so on for each pair of bytes.
-inline __m128i pairSums(__m128i a, __m128i b) { return _mm_maddubs_epi16(a, b); }
-#if HWY_TARGET <= HWY_AVX2
-inline __m256i pairSums(__m256i a, __m256i b) { return _mm256_maddubs_epi16(a, b); }
-#endif
-
 // The sums of a group for a vector of results. Bytes of two neighbours take turns, so that one multiplication adds
 // their products.
 struct Words {
   Vec<int16_t> low = zero<int16_t>(), high = zero<int16_t>();
   void add(const Neighbours& pair, size_t x) {
     const auto both = interleaved<uint8_t>(load(pair.first + x), load(pair.second + x));
-    low = low + Vec<int16_t>{pairSums(both.low.raw, pair.taps.raw)};
-    high = high + Vec<int16_t>{pairSums(both.high.raw, pair.taps.raw)};
+    low = low + sumsOfProducts(both.low, pair.taps);
+    high = high + sumsOfProducts(both.high, pair.taps);
   }
 };
 
