@@ -33,27 +33,30 @@ Status dataTypeOf(DataType t) {
 }
 Status channelCount(int32_t n) { return require(n == 1 || n == 3 || n == 4, StatusChannelCountError); }
 
-char* levelsOf(const Header& header, const HistogramSpec* spec, int channel) {
-  return const_cast<char*>(reinterpret_cast<const char*>(spec)) + header.levels[channel];
-}
-
-// Lays the record out and lets store(channel, level, where) fill in each level. The identifier comes last.
-template <class Store>
-void fill(HistogramSpec* spec, DataType dataType, bool even, const int32_t* levelCounts, int channels, Store store) {
-  Header header{dataType, channels, even, histogramIdentifier, {}, {}, {}};
-  RecordTables tables(spec, sizeof header, 4);
-  for (int c = 0; c < channels; ++c) {
-    header.levelCount[c] = levelCounts[c];
-    tables.add<int32_t>(header.levels[c], levelCounts[c]);
-  }
-  for (int c = 0; c < channels; ++c)
-    for (int i = 0; i < levelCounts[c]; ++i) store(c, i, levelsOf(header, spec, c) + 4 * i);
-  std::memcpy(spec, &header, sizeof header);
+const char* levelsOf(const Header& header, const HistogramSpec* spec, int channel) {
+  return reinterpret_cast<const char*>(spec) + header.levels[channel];
 }
 
 int32_t saturated(double x) {
   if (!(x > INT32_MIN)) return INT32_MIN;  // NaN too
   return x < INT32_MAX ? static_cast<int32_t>(x) : INT32_MAX;
+}
+
+// Writes the record with level(channel, number) for each level. The header, and so the identifier, comes last.
+template <class Level>
+void write(HistogramSpec* spec, DataType dataType, bool even, const int32_t* levelCounts, int channels, Level level) {
+  Header header{dataType, channels, even, histogramIdentifier, {}, {}, {}};
+  RecordTables tables(spec, sizeof header, 4);
+  for (int c = 0; c < channels; ++c) {
+    const int32_t n = header.levelCount[c] = levelCounts[c];
+    int32_t* levels = tables.add<int32_t>(header.levels[c], n);
+    for (int i = 0; i < n; ++i)
+      if (dataType == DataType32f)
+        storeOne<float>(static_cast<float>(level(c, i)), levels + i);
+      else
+        storeOne<int32_t>(saturated(level(c, i)), levels + i);
+  }
+  std::memcpy(spec, &header, sizeof header);
 }
 
 struct __attribute__((packed, may_alias)) Counter {
@@ -179,12 +182,8 @@ extern "C" Status ozriHistogramInit(DataType dataType, const float* const* level
     for (int i = 0; i + 1 < levelCounts[c]; ++i)
       if (levels[c][i] >= levels[c][i + 1]) return StatusRangeError;
   }
-  fill(spec, dataType, false, levelCounts, numChannels, [&](int c, int i, char* where) {
-    if (dataType == DataType32f)
-      storeOne<float>(levels[c][i], where);
-    else
-      storeOne<int32_t>(saturated(std::ceil(levels[c][i])), where);
-  });
+  write(spec, dataType, false, levelCounts, numChannels,
+        [=](int c, int i) { return dataType == DataType32f ? levels[c][i] : std::ceil(levels[c][i]); });
   return StatusOk;
 }
 
@@ -201,16 +200,12 @@ extern "C" Status ozriHistogramUniformInit(DataType dataType, const float* lower
     return std::all_of(bounds, bounds + numChannels, [](float x) { return std::isfinite(x); });
   };
   Status result = StatusOk;
-  fill(spec, dataType, finite(lower) && finite(upper), levelCounts, numChannels, [&](int c, int i, char* where) {
+  write(spec, dataType, finite(lower) && finite(upper), levelCounts, numChannels, [&](int c, int i) -> double {
     const int last = levelCounts[c] - 1;
     const double distance = (double(upper[c]) - lower[c]) / last;
-    // The last level is the bound itself, not a sum that may miss it.
-    const double level = i == 0 ? lower[c] : i == last ? upper[c] : lower[c] + i * distance;
-    if (dataType == DataType32f)
-      storeOne<float>(static_cast<float>(level), where);
-    else
-      storeOne<int32_t>(saturated(level), where);
     if (dataType != DataType32f && distance < 1) result = StatusWarnSizeAdjusted;
+    // The last level is the bound itself, not a sum that may miss it.
+    return i == 0 ? lower[c] : i == last ? upper[c] : lower[c] + i * distance;
   });
   return result;
 }

@@ -12,8 +12,8 @@
 #include "core/image.h"
 #include "core/lookup.h"
 #include "core/record.h"
-#include "core/sizes.h"
 #include "core/simd.h"
+#include "core/sizes.h"
 #include "core/vectors.h"
 #include "stats/levels.h"
 
@@ -403,13 +403,10 @@ extern "C" Status ozriLUT_GetSize(Interpolation interpolation, DataType dataType
       bytes.add(channels, 0x20000);
       // Room that steps in one or three channels have always had.
       if (curve == Steps && layout == LayoutC1) bytes.add(levels, 8);
-      if (curve == Steps && layout == LayoutC3) bytes.add((8 * levels + 63) / 64, 64);
+      if (curve == Steps && layout == LayoutC3) bytes.add(roundUp<64>(8 * levels));
       break;
     case DataType32f:
-      if (curve == Steps && layout == LayoutC1)
-        bytes.add(levels, 8);
-      else
-        bytes.add((8 * levels + 63) / 64, 64);
+      bytes.add(curve == Steps && layout == LayoutC1 ? 8 * levels : roundUp<64>(8 * levels));
       if (curve != Steps)
         bytes.add(levels - channels, curve == Cubics && enoughForCubics(levelCounts, channels) ? 24 : 8);
       break;

@@ -93,14 +93,7 @@ template <int channels, class T, class... Src> Values<channels> largest(RoiSize 
           size_t i = 0;
 #pragma GCC unroll 4
           for (; i + step <= n; i += step) own.merge((row + i)...);
-          if (i < n) {
-            auto withZeros = [&](const T* from) {
-              std::array<T, step> padded{};
-              std::memcpy(padded.data(), from + i, (n - i) * sizeof(T));
-              return padded;
-            };
-            own.merge(withZeros(row).data()...);
-          }
+          if (i < n) own.merge(withZeros<step>(row + i, n - i).data()...);
           all = own;
         },
         Image(images.row(y), images.step)...);

@@ -79,9 +79,8 @@ void addRow(Sums<channels>& sums, const T* x, const T* y, int width, Centre<chan
   float a[sixteen], b[sixteen];
   if (width > 0) {
     auto centred = [width](const T* row, Centre<channels> centre, float* to) {
-      T padded[sixteen] = {};
-      std::memcpy(padded, row, static_cast<size_t>(width) * channels * sizeof(T));
-      for (int part = 0; part < channels; ++part) storeSixteen(centre(part, padded + 16 * part), to + 16 * part);
+      const auto all = withZeros<sixteen>(row, static_cast<size_t>(width) * channels);
+      for (int part = 0; part < channels; ++part) storeSixteen(centre(part, all.data() + 16 * part), to + 16 * part);
     };
     centred(x, centreX, a), centred(y, centreY, b);
     int done = 0;

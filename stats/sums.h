@@ -13,6 +13,17 @@
 #include "core/image.h"
 #include "core/simd.h"
 
+namespace ozri {
+
+// The first n elements, filled up with zeros.
+template <size_t room, class T> std::array<T, room> withZeros(const T* p, size_t n) {
+  std::array<T, room> all{};
+  std::memcpy(all.data(), p, n * sizeof(T));
+  return all;
+}
+
+}  // namespace ozri
+
 #define OZRI_WORDS "stats/sums.inc"
 #include "core/eachwidth.h"
 
@@ -39,12 +50,7 @@ template <class Value> double sumFourWays(const float* src, ptrdiff_t step, RoiS
   return odd + even;
 }
 
-// A vector of the first n elements and zeros.
-inline Vec<float> firstOf(const float* p, size_t n) {
-  float lane[4] = {};
-  std::memcpy(lane, p, n * sizeof(float));
-  return load(lane);
-}
+inline Vec<float> firstOf(const float* p, size_t n) { return load(withZeros<4>(p, n).data()); }
 
 // Sums of float images, one for each channel. HintAccurate adds in doubles; any other hint adds each row in floats, and
 // the rows in doubles. Fixed: the orders of all additions.
