@@ -15,8 +15,6 @@ namespace {
 
 int64_t count(RoiSize size) { return area(size.width, size.height); }
 
-constexpr int64_t up(int64_t n, int64_t boundary) { return (n + boundary - 1) / boundary * boundary; }
-
 // Images with an edge of pixels made up: the whole one, or strips along its sides.
 int64_t edgeBytes(RoiSize kernel, RoiSize roi, DataType type, int channels) {
   const int64_t width = int64_t(roi.width) + kernel.width - 1, height = int64_t(roi.height) + kernel.height - 1;
@@ -24,7 +22,7 @@ int64_t edgeBytes(RoiSize kernel, RoiSize roi, DataType type, int channels) {
   const int64_t pixels = kernel.width >= roi.width || kernel.height >= roi.height
                              ? area(width, height)
                              : std::max(area(width, thickness(kernel.height)), area(thickness(kernel.width), height));
-  return up(pixels * elementSize(type) * channels, 32) + 32;
+  return roundUp<32>(pixels * elementSize(type) * channels) + 32;
 }
 
 // Rows of sums and of taps.
@@ -37,30 +35,30 @@ int64_t rowBytes(RoiSize kernel, int64_t width, DataType type, DataType taps, in
     if (taps == DataType32f) bytes = (channels == 1 ? 32 : 16) * n;
   } else if (taps == DataType32f) {
     if (type == DataType16s && channels == 1 && columns == 1)
-      bytes = 4 * ((width + 7) & -4);
+      bytes = 4 * roundUp<4>(width + 4);
     else if (channels == 4)
       bytes = 16 * n + 64 * width;
     else
-      bytes = 4 * ((4 * n + 2 * channels * width + 10) & -4) + 8 * up(channels * width, 4);
+      bytes = 4 * roundUp<4>(4 * n + 2 * channels * width + 7) + 8 * roundUp<4>(channels * width);
   } else if (type == DataType16s) {
-    bytes = 4 * up(4 * n + width, 4);
+    bytes = 4 * roundUp<4>(4 * n + width);
   } else if (columns == 1) {
-    bytes = (80 * rows + 8 * up(width, 4)) * channels;
+    bytes = (80 * rows + 8 * roundUp<4>(width)) * channels;
   } else if (channels == 4) {
     bytes = 16 * (n + width);
   } else if (channels == 3) {
-    bytes = 4 * up(4 * n + 3 * width, 4);
+    bytes = 4 * roundUp<4>(4 * n + 3 * width);
   } else if (rows == 1) {
-    bytes = 4 * up(4 * columns + width, 4);
+    bytes = 4 * roundUp<4>(4 * columns + width);
   } else {
-    bytes = 4 * (up(columns, 2) * 8 * rows + up(width, 8));
+    bytes = 4 * (roundUp<2>(columns) * 8 * rows + roundUp<8>(width));
   }
-  return bytes == 0 ? 0 : (bytes + 191) & -64;
+  return bytes == 0 ? 0 : roundUp<64>(bytes) + 128;
 }
 
 int64_t bytesFor64f(RoiSize kernel, int64_t width) {
   if (kernel.width == 1) return kernel.height <= 2 || width <= 15 ? 0 : int64_t(32) * kernel.height;
-  return area((((int64_t(kernel.width) + 2) & -2) * 16 + int64_t(kernel.width) * 4), kernel.height) + 15;
+  return area(roundUp<2>(int64_t(kernel.width) + 1) * 16 + int64_t(kernel.width) * 4, kernel.height) + 15;
 }
 
 // Images whose kernels of whole numbers count as kernels of floats: for their sizes, and for what else they may filter.
@@ -87,7 +85,7 @@ Status sizesFor64f(RoiSize kernel, RoiSize roi, DataType type, int channels, int
   if (Status s = firstError({require(type == DataType64f, StatusDataTypeError),
                              require(channels == 1, StatusChannelError), pointers(specSize, bufferSize)}))
     return s;
-  return reportBoth(up(8 * count(kernel), 64) + headerBytes,
+  return reportBoth(roundUp<64>(8 * count(kernel)) + headerBytes,
                     edgeBytes(kernel, roi, type, 1) + 63 + bytesFor64f(kernel, int64_t(roi.width) + 63), specSize,
                     bufferSize);
 }
@@ -188,9 +186,9 @@ extern "C" Status ozriFilterBorderGetSize(RoiSize kernelSize, RoiSize dstRoiSize
 
   const bool floats = kernelType == DataType32f;
   const int64_t taps = count(kernelSize);
-  const int64_t spec = up(taps * (floats ? 4 : 2), 64) + headerBytes +
-                       up(16 * area(up(kernelSize.width, 2), kernelSize.height), 64) +
-                       (floats && numChannels != 2 ? up(16 * taps, 64) : 0);
+  const int64_t spec = roundUp<64>(taps * (floats ? 4 : 2)) + headerBytes +
+                       roundUp<64>(16 * area(roundUp<2>(kernelSize.width), kernelSize.height)) +
+                       (floats && numChannels != 2 ? roundUp<64>(16 * taps) : 0);
   const int64_t buffer = edgeBytes(kernelSize, dstRoiSize, dataType, numChannels) +
                          rowBytes(kernelSize, dstRoiSize.width, dataType, kernelType, numChannels) + 63;
   return reportBoth(spec, buffer, specSize, bufferSize);

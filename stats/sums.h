@@ -50,6 +50,7 @@ template <class Value> double sumFourWays(const float* src, ptrdiff_t step, RoiS
   return odd + even;
 }
 
+// The same as a vector.
 inline Vec<float> firstOf(const float* p, size_t n) { return load(withZeros<4>(p, n).data()); }
 
 // Sums of float images, one for each channel. HintAccurate adds in doubles; any other hint adds each row in floats, and

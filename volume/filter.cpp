@@ -1,6 +1,7 @@
 // The filter of 16s volumes that takes its kernel as it comes.
 #include "core/area.h"
 #include "core/record.h"
+#include "core/sizes.h"
 #include "ozri/volumefilter.h"
 #include "volume/volume.h"
 #include "volume/wholesums.h"
@@ -79,8 +80,8 @@ extern "C" Status ozrrFilterGetBufSize(VolumeSize size, VolumeSize kernelSize, i
     return s;
   // Fixed: callers may keep the size.
   return BlockSize()
-      .add(area((int64_t(kernelSize.width) + 1) & -2, area(kernelSize.height, kernelSize.depth)), 16)
-      .add((int64_t(size.width) + 15) & -16, 4)
+      .add(area(roundUp<2>(kernelSize.width), area(kernelSize.height, kernelSize.depth)), 16)
+      .add(roundUp<16>(size.width), 4)
       .add(64)
       .report(bufferSize);
 }

@@ -44,7 +44,7 @@ int64_t bufferBytes(VolumeSize kernel, VolumeSize size, DataType type) {
   const int64_t elements = std::max({area(area(width, height), int64_t(size.depth) + kernel.depth - 1),
                                      area(area(size.depth, width), strip(kernel.height)),
                                      area(area(size.depth, height), strip(kernel.width))});
-  return (elements * elementSize(type) + 63) / 64 * 64 + 32;
+  return roundUp<64>(elements * elementSize(type)) + 32;
 }
 
 template <class T>
