@@ -196,8 +196,10 @@ template <class To, class Sum> inline void storeResults(Pair<Sum> sums, To* to) 
 
 // Results for n elements from columns that are weighed along the row. column(x) gives those from x on; each is needed
 // for several neighbours and made once. finish(sums, x) makes results of the sums for the elements from x on.
+//
+// Inlined, since small images would wait a third of their time for the rows' pointers to pass through memory.
 template <class Along, int channels, class To, class Column, class Finish>
-inline void weighRow(To* to, size_t n, Column column, Finish finish) {
+[[gnu::always_inline]] inline void weighRow(To* to, size_t n, Column column, Finish finish) {
   using Sum = hn::TFromV<decltype(column(0).low)>;
   constexpr size_t step = 2 * lanes<Sum>, reach = (Along::count - 1) * channels, ahead = (reach + step - 1) / step;
 

@@ -8,8 +8,8 @@
 
    borderType says what lies beyond the region (BorderReplicate, BorderMirror, or BorderConstant with borderValue, which
    sources with three channels always need) and which sides of it are in memory. buffer has the size that the query
-   reports for the same region, mask, source type and channels. Results may overlap
-   neither the source nor each other. */
+   reports for the same region, mask, source type and channels. Results may overlap neither the source nor each
+   other. */
 #ifndef OZRI_GRADIENT_H
 #define OZRI_GRADIENT_H
 
