@@ -62,6 +62,11 @@ class RecordTables {
     end += count * sizeof(T);
     return reinterpret_cast<T*>(record + offset);
   }
+  // For a table that nobody looks up again.
+  template <class T> T* add(int64_t count) {
+    int64_t offset;
+    return add<T>(offset, count);
+  }
   int64_t bytes() const { return end; }
 
  private:

@@ -21,10 +21,9 @@ void writeTaps(int n, int32_t begin, Centre centre, int32_t* index, Weight* weig
 // The same for a call without a specification, which keeps them in its work buffer. The source ends at 0 and `last`.
 template <class Weight, class Centre, class Weigh>
 Taps<Weight> makeTaps(RecordTables& tables, int n, int32_t begin, int32_t last, int taps, Centre centre, Weigh weigh) {
-  int32_t offset;
   const int each = taps == 2 ? 1 : taps;
-  int32_t* index = tables.add<int32_t>(offset, n);
-  Weight* weights = tables.add<Weight>(offset, int64_t(n) * each);
+  int32_t* index = tables.add<int32_t>(n);
+  Weight* weights = tables.add<Weight>(int64_t(n) * each);
   writeTaps(n, begin, centre, index, weights, each, weigh);
   return {index, weights, taps / 2, each, -begin, last - begin};
 }

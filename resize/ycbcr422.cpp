@@ -53,8 +53,7 @@ struct Call {
 void nearest(const Call& call) {
   const int pairs = call.dstSize.width / 2;
   RecordTables tables(atBoundary16(call.buffer), 0, 4);
-  int32_t offset;
-  int32_t *pixel = tables.add<int32_t>(offset, 2 * pairs), *pair = tables.add<int32_t>(offset, pairs);
+  int32_t *pixel = tables.add<int32_t>(2 * pairs), *pair = tables.add<int32_t>(pairs);
   const auto place = [](int i, int32_t from, int32_t to, int32_t begin, int32_t end) {
     const double at = (i + 0.5) * (static_cast<double>(from) / to) - 1e-10;
     return static_cast<int32_t>(std::clamp<int64_t>(begin + static_cast<int64_t>(std::floor(at)), 0, end));

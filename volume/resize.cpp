@@ -103,9 +103,8 @@ template <class T, class Source, class Target> Status nearest(const Call<Source,
   const VolumeSize size = call.resultSize();
   RecordTables tables(atBoundary64<char>(call.buffer), 0, 64);
   const auto along = [&](Axis axis, Range to, int side) {
-    int32_t offset;
     const int n = to.end - to.begin;
-    int32_t* index = tables.add<int32_t>(offset, n);
+    int32_t* index = tables.add<int32_t>(n);
     const double scale = 1 / axis.factor, shift = -axis.shift / axis.factor;
     // A centre right between two voxels takes the lower one.
     for (int i = 0; i < n; ++i)
@@ -170,7 +169,6 @@ __attribute__((noinline)) Status filtered(const Call<Source, Target>& call) {
   using Weight = typename Method::Weight;
   constexpr int taps = Method::taps;
   const VolumeSize size = call.resultSize();
-  int32_t offset;
   char* const buffer = atBoundary64<char>(call.buffer);
   RecordTables tables(buffer, 0, 64);
   const auto along = [&](Axis axis, Range to, int side) {
@@ -184,7 +182,7 @@ __attribute__((noinline)) Status filtered(const Call<Source, Target>& call) {
   const Taps<Weight> rows = along(call.scaling.y, call.to.y, call.size.height);
   const Taps<Weight> planes = along(call.scaling.z, call.to.z, call.size.depth);
   if constexpr (std::is_integral_v<Weight>) {
-    uint8_t* shuffles = tables.add<uint8_t>(offset, 2 * int64_t(size.width));
+    uint8_t* shuffles = tables.add<uint8_t>(2 * int64_t(size.width));
     if (writeShuffles(columns.index, size.width, shuffles)) columns.shuffles = shuffles;
   }
   for (int z = 0; z < size.depth; ++z) {
@@ -194,7 +192,7 @@ __attribute__((noinline)) Status filtered(const Call<Source, Target>& call) {
   }
 
   const size_t stride = withRoom<Work>(size.width), planeLength = stride * size.height;
-  const Ring<Work> ring{tables.add<Work>(offset, int64_t(planeLength) * taps), planeLength, taps};
+  const Ring<Work> ring{tables.add<Work>(int64_t(planeLength) * taps), planeLength, taps};
   const PlaneResizer<T, Weight> resizePlane(columns, rows, size, buffer + tables.bytes());
   const auto filter = [&](int source) {
     resizePlane(call.src[source], Image<Work>(ring.place(source), stride * sizeof(Work)), Method::toPlane(),
