@@ -4,6 +4,7 @@
 #include "convert/storerow.h"
 #include "core/checks.h"
 #include "core/fpstate.h"
+#include "correlate/convolvebytes.h"
 #include "correlate/convolveintegers.h"
 #include "correlate/tile.h"
 #include "ozri/fft.h"
@@ -194,6 +195,15 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
   constexpr int channels = Layout::channels;
   const Convolution<T, channels> direct{pixels<channels>(image.first, image.step),
                                         pixels<channels>(kernel.first, kernel.step), plan.image, plan.kernel};
+  if constexpr (channels == 1 && sizeof(T) == 1) {
+    BytePairs pairs;
+    if (!plan.isWhole() && plan.result.width >= pairs.leastResults && pairs.take(kernel, plan.kernel, image.step)) {
+      for (int y = 0; y < plan.result.height; ++y)
+        pairs.fillRow(plan.result.width, image.row(y), results.row(y),
+                      [=](Vec<int32_t> sums) { return roundByMode(toFloat(sums) * splat(store.scale)); });
+      return StatusOk;
+    }
+  }
   direct(plan.isWhole() ? Point{0, 0} : Point{plan.kernel.width - 1, plan.kernel.height - 1}, results, plan.result,
          store);
   return StatusOk;
