@@ -39,13 +39,12 @@ struct Cubic {
   double linear, quadratic, cubic;
 };
 
-template <class T>
-constexpr int typeCode = std::is_same_v<T, float> ? 3
-                         : sizeof(T) == 1         ? 0
-                         : std::is_signed_v<T>    ? 2
-                                                  : 1;
-constexpr int layoutCode(ChannelLayout l) { return l == LayoutC1 ? 0 : l == LayoutC3 ? 1 : l == LayoutC4 ? 2 : 3; }
-constexpr int identifierOf(int type, int layout) { return 0x1234567 + 4 * type + layout; }
+// Tells for which images a record is.
+template <class T> constexpr int identifierOf(ChannelLayout l) {
+  const int type = std::is_same_v<T, float> ? 3 : sizeof(T) == 1 ? 0 : std::is_signed_v<T> ? 2 : 1;
+  const int layout = l == LayoutC1 ? 0 : l == LayoutC3 ? 1 : l == LayoutC4 ? 2 : 3;
+  return 0x1234567 + 4 * type + layout;
+}
 
 int curveOf(Interpolation i) {
   return i == InterpolationNearest ? Steps : i == InterpolationLinear ? Lines : i == InterpolationCubicBC ? Cubics : -1;
@@ -148,9 +147,9 @@ Status checkDescription(ChannelLayout layout, RoiSize size, const V* const* valu
   return StatusOk;
 }
 
-Header startOf(LutSpec* spec, int type, ChannelLayout layout, int curve) {
+Header startOf(LutSpec* spec, int identifier, int curve) {
   Header header{};
-  header.identifier = identifierOf(type, layoutCode(layout));
+  header.identifier = identifier;
   header.curve = curve;
   char* record = reinterpret_cast<char*>(spec);
   header.data = static_cast<uint32_t>(atBoundary64<char>(record + sizeof header) - record);
@@ -186,7 +185,7 @@ Status init(Interpolation interpolation, ChannelLayout layout, RoiSize size, con
   if (Status s = checkDescription(layout, size, values, levels, levelCounts, spec, oneChannelAtATime)) return s;
   const int channels = channelsOf(layout);
   if (curve == Cubics && !enoughForCubics(levelCounts, channels)) curve = Lines;
-  Header header = startOf(spec, typeCode<T>, layout, curve);
+  Header header = startOf(spec, identifierOf<T>(layout), curve);
   char* data = reinterpret_cast<char*>(spec) + header.data;
   T* table = reinterpret_cast<T*>(data);
   constexpr int entries = 1 << (8 * sizeof(T));
@@ -212,7 +211,7 @@ Status initFloats(Interpolation interpolation, ChannelLayout layout, RoiSize siz
     return s;
   const int channels = channelsOf(layout);
   if (curve == Cubics && !enoughForCubics(levelCounts, channels)) curve = Lines;
-  Header header = startOf(spec, typeCode<float>, layout, curve);
+  Header header = startOf(spec, identifierOf<float>(layout), curve);
   char* data = reinterpret_cast<char*>(spec) + header.data;
   header.decreasing = decrease(levels, levelCounts, channels);
   RecordTables tables(data, 0, 4);
@@ -321,16 +320,17 @@ void mapByLevels(Image<const T> src, Image<T> dst, RoiSize size, const Header& h
       dst, src);
 }
 
-template <class T, class Layout> constexpr int expectedIdentifier() {
-  constexpr int layout = Layout::channels == 1 ? 0 : Layout::channels == 3 ? 1 : Layout::written == 4 ? 2 : 3;
-  return identifierOf(typeCode<T>, layout);
-}
+template <class Layout>
+constexpr ChannelLayout layoutOf = Layout::channels == 1   ? LayoutC1
+                                   : Layout::channels == 3 ? LayoutC3
+                                   : Layout::written == 4  ? LayoutC4
+                                                           : LayoutAC4;
 
 template <class Layout, class T>
 Status map(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const LutSpec* spec) {
   if (Status s = firstError({pointers(src, dst, spec), steps(srcStep, dstStep), sides(size)})) return s;
   const Header header = loadOne<Header>(spec);
-  if (header.identifier != expectedIdentifier<T, Layout>()) return StatusBadArgument;
+  if (header.identifier != identifierOf<T>(layoutOf<Layout>)) return StatusBadArgument;
   const char* data = reinterpret_cast<const char*>(spec) + header.data;
   const Image from(src, srcStep);
   const Image to(dst, dstStep);
