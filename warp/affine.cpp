@@ -18,11 +18,6 @@ struct AffineWarp : WarpRequest {
 
 // ---- Arguments
 
-Status knownType(DataType type) {
-  const bool known =
-      type == DataType8u || type == DataType16u || type == DataType16s || type == DataType32f || type == DataType64f;
-  return require(known, StatusDataTypeError);
-}
 bool isWhole(double v) { return std::floor(v) == v; }
 
 Status readMap(const double* coefficients, WarpDirection direction, AffineWarp& warp) {
@@ -45,12 +40,6 @@ Box inwards(Box box, BorderType inMemory) {
   return {box.x0 + !(inMemory & BorderInMemoryLeft), box.y0 + !(inMemory & BorderInMemoryTop),
           box.x1 - !(inMemory & BorderInMemoryRight), box.y1 - !(inMemory & BorderInMemoryBottom)};
 }
-
-struct Regions {
-  Box inner;  // around positions in it all taps are there
-  bool hasOuter;
-  Box outer;  // around positions outside it no tap is
-};
 
 Regions regions(const AffineWarp& warp) {
   const Box whole = wholeBox(warp.src);

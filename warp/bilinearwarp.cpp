@@ -213,9 +213,10 @@ Status warpBackward(const DirectWarp& warp, const DirectImages<T>& images, const
 using namespace ozri;
 
 extern "C" Status ozriWarpBilinearGetBufferSize(RoiSize srcSize, Rect srcRoi, Rect dstRoi, WarpDirection direction,
-                                                const double* coeffs, Interpolation interpolation, int32_t* bufSize) {
+                                                const double* coeffs, Interpolation interpolation,
+                                                int32_t* bufferSize) {
   const DirectWarp warp{srcSize, srcRoi, dstRoi, interpolation};
-  if (Status s = firstError({pointers(bufSize, coeffs), warp.regions(), knownDirection(direction)})) return s;
+  if (Status s = firstError({pointers(bufferSize, coeffs), warp.regions(), knownDirection(direction)})) return s;
   const BilinearMatrix map = BilinearMatrix::read(coeffs);
   const int64_t width = dstRoi.width;
   BlockSize size;
@@ -235,7 +236,7 @@ extern "C" Status ozriWarpBilinearGetBufferSize(RoiSize srcSize, Rect srcRoi, Re
       if (warp.method() == InterpolationCubic) size.add(width, 8).add(64);
     }
   }
-  return size.report(bufSize);
+  return size.report(bufferSize);
 }
 
 #define OZRI_BILINEAR_WARP(name, T, function)                                                                      \

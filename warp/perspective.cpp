@@ -27,10 +27,7 @@ Status regionInside(Rect r, RoiSize src) {
   const bool inside = r.x >= 0 && r.y >= 0 && r.x < src.width && r.y < src.height && r.width > 0 && r.height > 0;
   return require(isInfinite(r) || inside, StatusRectTooSmall);
 }
-Status knownType(DataType type) {
-  const bool known = type == DataType8u || type == DataType16u || type == DataType16s || type == DataType32f;
-  return require(known, StatusDataTypeError);
-}
+Status notDoubles(DataType type) { return require(type != DataType64f, StatusDataTypeError); }
 
 Status readMap(const double* coefficients, WarpDirection direction, PerspectiveWarp& warp) {
   const Matrix m = Matrix::perspective(coefficients);
@@ -59,12 +56,6 @@ void limitRegion(PerspectiveWarp& warp) {
 }
 
 // ---- Regions
-
-struct Regions {
-  Box inner;  // around positions in it all taps are there
-  bool hasOuter;
-  Box outer;  // around positions outside it no tap is
-};
 
 Regions regions(const PerspectiveWarp& warp) {
   const Box region = boxOf(warp.srcRoi);
@@ -167,8 +158,8 @@ Status staysInSight(const PerspectiveWarp& warp) {
 Status initialise(PerspectiveWarp warp, const double* coefficients, WarpDirection direction, const WarpOptions& options,
                   void* block) {
   if (Status s = firstError({warpBorder(warp.border), pointers(block, coefficients), sides(warp.src), sides(warp.dst),
-                             regionInside(warp.srcRoi, warp.src), knownType(warp.type), knownDirection(direction),
-                             options.check(warp.border), sidesFrom2(warp.src)}))
+                             regionInside(warp.srcRoi, warp.src), knownType(warp.type), notDoubles(warp.type),
+                             knownDirection(direction), options.check(warp.border), sidesFrom2(warp.src)}))
     return s;
   if (Status s = readMap(coefficients, direction, warp)) return s;
   limitRegion(warp);
@@ -219,7 +210,7 @@ extern "C" Status ozriWarpPerspectiveGetSize(RoiSize srcSize, Rect srcRoi, RoiSi
                                              BorderType borderType, int32_t* specSize, int32_t* initBufSize) {
   PerspectiveWarp warp{{srcSize, dstSize, dataType, interpolation, borderType}, srcRoi};
   if (Status s = firstError({warpBorder(borderType), pointers(specSize, initBufSize, coeffs), sides(srcSize),
-                             sides(dstSize), regionInside(srcRoi, srcSize), knownType(dataType),
+                             sides(dstSize), regionInside(srcRoi, srcSize), knownType(dataType), notDoubles(dataType),
                              knownMethod(interpolation), knownDirection(direction), sidesFrom2(srcSize)}))
     return s;
   if (Status s = readMap(coeffs, direction, warp)) return s;

@@ -23,11 +23,6 @@ Status knownBorder(BorderType border, bool replicates) {
 Status closedBorder(BorderType border) {
   return require(border == BorderTransparent || allInMemory(border), StatusBorderError);
 }
-Status knownType(DataType type) {
-  const bool known =
-      type == DataType8u || type == DataType16u || type == DataType16s || type == DataType32f || type == DataType64f;
-  return require(known, StatusDataTypeError);
-}
 Status typeOfTransform(const QuadWarp& warp) {
   return require(warp.type != DataType64f || !warp.perspective(), StatusDataTypeError);
 }

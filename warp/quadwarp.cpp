@@ -76,9 +76,9 @@ using namespace ozri;
 
 extern "C" Status ozriWarpBilinearQuadGetBufferSize(RoiSize srcSize, Rect srcRoi, const double* srcQuad, Rect dstRoi,
                                                     const double* dstQuad, Interpolation interpolation,
-                                                    int32_t* bufSize) {
+                                                    int32_t* bufferSize) {
   const DirectWarp regions{srcSize, srcRoi, dstRoi, interpolation};
-  if (Status s = firstError({pointers(bufSize, srcQuad, dstQuad), regions.regions()})) return s;
+  if (Status s = firstError({pointers(bufferSize, srcQuad, dstQuad), regions.regions()})) return s;
   const QuadWarp warp(regions, srcQuad, dstQuad);
   Covered covered;
   if (Status s = place(warp, nullptr, covered)) return s;
@@ -87,7 +87,7 @@ extern "C" Status ozriWarpBilinearQuadGetBufferSize(RoiSize srcSize, Rect srcRoi
     size.add(roundUp32(covered.columns.count()), 8).add(64);
   else
     size.add(roundUp32(dstRoi.width) + covered.rows.count() - 1, 8).add(72);
-  return size.report(bufSize);
+  return size.report(bufferSize);
 }
 
 #define OZRI_QUAD_WARP(name, T, channels)                                                                            \

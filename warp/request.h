@@ -20,6 +20,11 @@ inline Status sidesFrom2(RoiSize src) { return require(src.width != 1 && src.hei
 inline Status notTooLarge(RoiSize size) {
   return require(std::max(size.width, size.height) <= 0x1FFFFFF, StatusSizeOverflow);
 }
+inline Status knownType(DataType type) {
+  const bool known =
+      type == DataType8u || type == DataType16u || type == DataType16s || type == DataType32f || type == DataType64f;
+  return require(known, StatusDataTypeError);
+}
 inline Status knownMethod(Interpolation method) {
   const bool known = method == InterpolationNearest || method == InterpolationLinear || method == InterpolationCubicBC;
   return require(known, StatusInterpolationError);
@@ -27,6 +32,13 @@ inline Status knownMethod(Interpolation method) {
 inline Status knownDirection(WarpDirection direction) {
   return require(direction == WarpDirectionForward || direction == WarpDirectionBackward, StatusDirectionError);
 }
+
+// Parts of the source.
+struct Regions {
+  Box inner;  // around positions in it all taps are there
+  bool hasOuter;
+  Box outer;  // around positions outside it no tap is
+};
 
 // What only initialisations get.
 struct WarpOptions {

@@ -8,7 +8,7 @@
 namespace ozri {
 namespace {
 
-Status bufferSize(const void* block, RoiSize tile, int32_t* size, WarpSpec::Identifier refused,
+Status reportSize(const void* block, RoiSize tile, int32_t* size, WarpSpec::Identifier refused,
                   WarpSpec::Identifier alsoRefused) {
   if (Status s = pointers(size)) return s;
   if (!block) return StatusNullPointer;
@@ -43,11 +43,11 @@ Status bufferSize(const void* block, RoiSize tile, int32_t* size, WarpSpec::Iden
 
 using namespace ozri;
 
-extern "C" Status ozriWarpGetBufferSize(const void* spec, RoiSize dstSize, int32_t* bufSize) {
-  return bufferSize(spec, dstSize, bufSize, WarpSpec::Wide, WarpSpec::WidePerspectiveQuad);
+extern "C" Status ozriWarpGetBufferSize(const void* spec, RoiSize dstSize, int32_t* bufferSize) {
+  return reportSize(spec, dstSize, bufferSize, WarpSpec::Wide, WarpSpec::WidePerspectiveQuad);
 }
-extern "C" Status ozriWarpGetBufferSize_L(const void* spec, RoiSize dstSize, int32_t* bufSize) {
-  return bufferSize(spec, dstSize, bufSize, WarpSpec::Plain, WarpSpec::PerspectiveQuad);
+extern "C" Status ozriWarpGetBufferSize_L(const void* spec, RoiSize dstSize, int32_t* bufferSize) {
+  return reportSize(spec, dstSize, bufferSize, WarpSpec::Plain, WarpSpec::PerspectiveQuad);
 }
 
 extern "C" Rect ozriWarpGetRectInfinite(void) { return {-0x40000000, -0x40000000, 0x7FFFFFFF, 0x7FFFFFFF}; }
