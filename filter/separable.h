@@ -197,9 +197,10 @@ template <class To, class Sum> inline void storeResults(Pair<Sum> sums, To* to) 
 // Results for n elements from columns that are weighed along the row. column(x) gives those from x on; each is needed
 // for several neighbours and made once. finish(sums, x) makes results of the sums for the elements from x on.
 //
-// Inlined, since small images would wait a third of their time for the rows' pointers to pass through memory.
+// Kernels that call it once are flattened: small images would wait a third of their time for the rows' pointers to pass
+// through memory. Gradients, which call it twice, take longer that way.
 template <class Along, int channels, class To, class Column, class Finish>
-[[gnu::always_inline]] inline void weighRow(To* to, size_t n, Column column, Finish finish) {
+inline void weighRow(To* to, size_t n, Column column, Finish finish) {
   using Sum = hn::TFromV<decltype(column(0).low)>;
   constexpr size_t step = 2 * lanes<Sum>, reach = (Along::count - 1) * channels, ahead = (reach + step - 1) / step;
 
@@ -230,7 +231,7 @@ template <class Along, int channels, class To, class Column, class Finish>
 }
 
 template <class Down, class Along, int channels = 1> struct Separable {
-  template <class To> void operator()(const auto& window, To* to, size_t n) const {
+  template <class To> [[gnu::flatten]] void operator()(const auto& window, To* to, size_t n) const {
     using T = std::remove_cvref_t<decltype(*window[0])>;
     weighRow<Along, channels>(to, n, Column<Down, T>(window), [](auto sums, size_t) { return sums; });
   }
