@@ -76,6 +76,10 @@ template <int channels> struct Convolution<float, channels> {
     if ((right - left) * channels < 24) left = right = size.width;  // Fixed: single() adds in one go
 
     Taps<channels> taps(kernel, kernelSize.width, image.step);
+    // Small kernels wait for memory, which two rows of results at once only make worse.
+    const bool inTwos = kernelSize.height > 3 && int64_t(kernelSize.width) * kernelSize.height <= taps.most &&
+                        size_t(right - left) * channels >= leastSumsOfTwoRows;
+    bool isMade = false;  // between the edges, with the row above
     for (int y = 0; y < size.height; ++y) {
       const int firstRow = std::max(0, from.y + y - imageSize.height + 1);
       const int lastRow = std::min(kernelSize.height - 1, from.y + y);
@@ -89,9 +93,21 @@ template <int channels> struct Convolution<float, channels> {
       };
       edge(0, left);
       const auto* pixels = reinterpret_cast<const float*>(image.row(from.y + y - lastRow) + from.x);
-      for (int x = left * channels; x < right * channels;) {
+      const int end = right * channels;
+      int x = isMade ? end : left * channels;
+      isMade = false;
+      if constexpr (channels != 3 && std::is_same_v<Store, AsTheyAre>) {
+        const bool isWhole = firstRow == 0 && lastRow == kernelSize.height - 1;
+        if (inTwos && x < end && isWhole && y + 1 < size.height && from.y + y + 1 < imageSize.height) {
+          taps.begin(firstRow, lastRow);
+          sumUpTwoRows(end - x, pixels + x, image.step, taps.terms, taps.count, kernelSize.width, row + x,
+                       dst.row(y + 1) + x);
+          isMade = true, x = end;
+        }
+      }
+      while (x < end) {
         // The last stretch isn't too short for sumUp().
-        int n = right * channels - x;
+        int n = end - x;
         if (n > stretch) n = std::min(stretch, n - least);
         sumStretch(taps, firstRow, lastRow, n, pixels + x, row + x, store);
         x += n;

@@ -64,6 +64,40 @@ template <class T, int patterns>
   }
 }
 
+// The same for two rows of results, the second from pixels a step further: both use a pixel once it is loaded. `width`
+// terms belong to each row of pixels.
+constexpr size_t leastSumsOfTwoRows = 4 * lanes<float>;
+[[gnu::noinline]] inline void sumUpTwoRows(size_t n, const float* pixels, ptrdiff_t step, const Term<float, 1>* terms,
+                                           int count, int width, float* first, float* second) {
+  constexpr size_t vectors = 4, some = leastSumsOfTwoRows;
+  for (size_t x = 0;; x = std::min(x + some, n - some)) {
+    Vec<float> upper[vectors], lower[vectors];
+    for (size_t i = 0; i < vectors; ++i) upper[i] = lower[i] = zero<float>();
+    const auto at = [=](ptrdiff_t distance) {
+      return reinterpret_cast<const float*>(reinterpret_cast<const char*>(pixels + x) + distance);
+    };
+    const auto add = [](Vec<float>* sums, const float* from, const float* taps) {
+      for (size_t i = 0; i < vectors; ++i) sums[i] = sums[i] + load(from + i * lanes<float>) * load(taps);
+    };
+    for (int k = 0; k < width; ++k) add(upper, at(terms[k].at), terms[k].taps[0]);
+    for (int k = width; k < count; ++k) {
+      const float* const from = at(terms[k].at);
+      const Vec<float> taps = load(terms[k].taps[0]), tapsBelow = load(terms[k - width].taps[0]);
+      for (size_t i = 0; i < vectors; ++i) {
+        Vec<float> some = load(from + i * lanes<float>);
+        __asm__("" : "+x"(some.raw));  // or the compiler loads it twice
+        upper[i] = upper[i] + some * taps, lower[i] = lower[i] + some * tapsBelow;
+      }
+    }
+    for (int k = count - width; k < count; ++k) add(lower, at(terms[k].at + step), terms[k].taps[0]);
+    for (size_t i = 0; i < vectors; ++i) {
+      store(upper[i], first + x + i * lanes<float>);
+      store(lower[i], second + x + i * lanes<float>);
+    }
+    if (x == n - some) return;
+  }
+}
+
 // Sums as floats, a vector of them.
 inline Vec<float> floatsAt(const float* p) { return load(p); }
 inline Vec<float> floatsAt(const int32_t* p) { return toFloat(load(p)); }
