@@ -84,9 +84,9 @@ constexpr size_t leastSumsOfTwoRows = 4 * lanes<float>;
       const float* const from = at(terms[k].at);
       const Vec<float> taps = load(terms[k].taps[0]), tapsBelow = load(terms[k - width].taps[0]);
       for (size_t i = 0; i < vectors; ++i) {
-        Vec<float> some = load(from + i * lanes<float>);
-        __asm__("" : "+x"(some.raw));  // or the compiler loads it twice
-        upper[i] = upper[i] + some * taps, lower[i] = lower[i] + some * tapsBelow;
+        Vec<float> pixel = load(from + i * lanes<float>);
+        __asm__("" : "+x"(pixel.raw));  // or the compiler loads it twice
+        upper[i] = upper[i] + pixel * taps, lower[i] = lower[i] + pixel * tapsBelow;
       }
     }
     for (int k = count - width; k < count; ++k) add(lower, at(terms[k].at + step), terms[k].taps[0]);
