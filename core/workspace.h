@@ -3,8 +3,9 @@
 //
 //   Workspace room(buffer, reportedSize);
 //   float* row = room.take<float>(width);
-//   filterRows(image, room);                       void filterRows(..., Room room): what it takes is free again behind
-//   it
+//   filterRows(image, room);
+//
+// A function that takes its Room by value, as filterRows(image, Room room), leaves free again what it took.
 #pragma once
 
 #include <cstddef>
