@@ -97,6 +97,58 @@ inline Twelve eachThrice(Vec<float> v) {
            Vec<float>{_mm_shuffle_ps(v.raw, v.raw, _MM_SHUFFLE(3, 3, 3, 2))}}};
 }
 
+namespace wide {
+
+// Where vectors hold eight floats, it is faster to copy the pixels first, so that the rest is arithmetic along rows.
+
+// 8-bit pixels with three channels, and the ones to their right: each side's elements lie one behind the other.
+struct ThreeBytePairs {
+  alignas(32) uint8_t left[3 * warpBlock + 1], right[3 * warpBlock + 1];
+
+  void copy(const Pixel<uint8_t, 3>* from, int i) {
+    // Four bytes from the beginning of a pair, and four up to its end.
+    storeOne<uint32_t>(loadOne<uint32_t>(from), left + 3 * i);
+    storeOne<uint32_t>(loadOne<uint32_t>(from->bytes + 2) >> 8, right + 3 * i);
+  }
+};
+
+// Vector k of a row in which each lane of `v` stands three times.
+template <int k> inline Vec<float> eachThrice(Vec<float> v) {
+  struct Lanes {
+    int32_t at[lanes<float>];
+  };
+  alignas(32) static constexpr Lanes from = [] {
+    Lanes all{};
+    for (int j = 0; j < static_cast<int>(lanes<float>); ++j) all.at[j] = (k * static_cast<int>(lanes<float>) + j) / 3;
+    return all;
+  }();
+  return hn::TableLookupLanes(v, hn::SetTableIndices(Tag<float>(), from.at));
+}
+
+template <class Order, class Upper, class Lower>
+inline void blendThreeBytes(int n, Pixel<uint8_t, 3>* dst, const Cells<float>& cell, Upper upper, Lower lower) {
+  ThreeBytePairs above, below;
+  for (int i = 0; i < n; ++i) {
+    above.copy(upper(i), i);
+    below.copy(lower(i), i);
+  }
+  alignas(32) float values[3 * warpBlock];
+  for (int i = 0; i < n; i += lanes<float>) {
+    const Vec<float> right = load(cell.right + i), down = load(cell.down + i);
+    const auto part = [&](size_t at, Vec<float> right, Vec<float> down) {
+      const auto tap = [=](const uint8_t* row) { return loadAs<float>(row + at); };
+      store(blend<Order>(square(tap(above.left), tap(above.right), tap(below.left), tap(below.right)), right, down),
+            values + at);
+    };
+    part(3 * i, eachThrice<0>(right), eachThrice<0>(down));
+    part(3 * i + lanes<float>, eachThrice<1>(right), eachThrice<1>(down));
+    part(3 * i + 2 * lanes<float>, eachThrice<2>(right), eachThrice<2>(down));
+  }
+  writeRow(3 * static_cast<size_t>(n), dst->bytes, [&](size_t i) { return load(values + i); });
+}
+
+}  // namespace wide
+
 // Pixels blended from the squares whose left pixels lie at upper(i) and lower(i).
 template <class Order, class T, int channels, class Upper, class Lower>
 inline void blendSquares(int n, Pixel<T, channels>* dst, const Cells<Number<T>>& cell, Upper upper, Lower lower) {
@@ -105,6 +157,8 @@ inline void blendSquares(int n, Pixel<T, channels>* dst, const Cells<Number<T>>&
       const auto at = [=](auto row) { return [=](int k) { return row(static_cast<int>(i) + k); }; };
       return blend<Order>(gatherSquares<T>(at(upper), at(lower)), load(cell.right + i), load(cell.down + i));
     });
+  } else if constexpr (channels == 3 && sizeof(T) == 1 && wide::vectorSize == 32) {
+    wide::blendThreeBytes<Order>(n, dst, cell, upper, lower);
   } else if constexpr (channels == 3 && sizeof(T) == 1) {
     alignas(16) float values[3 * warpBlock];
     for (int i = 0; i < n; i += 4) {

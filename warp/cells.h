@@ -20,7 +20,7 @@ struct Reach {
 // Number is float, or double for 64f images.
 template <class Number> struct Cells {
   alignas(16) int32_t x[warpBlock], y[warpBlock];
-  alignas(16) Number right[warpBlock], down[warpBlock];  // the fractions
+  alignas(32) Number right[warpBlock], down[warpBlock];  // the fractions
 };
 
 // Four positions at a time become cells: cell(position) gives the whole part as doubles, and the fraction is what
