@@ -28,24 +28,43 @@ struct Atan2 {
   }
 
   struct Parts {
-    Vec<float> t, base, y, x;  // the angle in the first quadrant is atan t + base
+    Vec<float> t, base;  // the angle in the first quadrant is atan t + base
   };
   static Parts begin(Vec<float> y, Vec<float> x) {
     // The smaller by the larger. For two zeros the quotient is 0 too.
     const Vec<float> height = hn::Abs(y), width = hn::Abs(x), divisor = hn::Max(width, splat(0x1p-126f));
     const Vec<float> flat = hn::VecFromMask(Tag<float>(), height < divisor);
     const Vec<float> quotient = hn::Min(height, width) / hn::Max(height, divisor);
-    return {quotient ^ hn::AndNot(flat, splat(-0.f)), hn::AndNot(flat, splat(1.570796371f)), y, x};
+    return {quotient ^ hn::AndNot(flat, splat(-0.f)), hn::AndNot(flat, splat(1.570796371f))};
   }
-  static Vec<float> end(Parts e) {
+  static Vec<float> end(Parts e, Vec<float> y, Vec<float> x) {
     const Vec<float> t2 = e.t * e.t, t4 = t2 * t2;
     const Vec<float> even = polynomial(t4, 0.002718731761f, 0.04193450511f, 0.1061486304f, 0.1999192089f, 1.f);
     const Vec<float> odd = polynomial(t4, -0.01557307038f, -0.07444412261f, -0.1419752836f, -0.3333304226f);
-    return placed(e.t * (even + t2 * odd) + e.base, e.y, e.x);
+    return placed(e.t * (even + t2 * odd) + e.base, y, x);
   }
 };
 
 }  // namespace
+
+// By the least of the numbers that aren't 0, and by the largest first halves, which are those of the largest numbers.
+template <> struct vmath::AllUsual<Atan2, float> {
+  Vec<float> least = splat(1.f);
+  Vec<int16_t> most = zero<int16_t>();
+
+  void add(Vec<float> y, Vec<float> x) { add(hn::Abs(y)), add(hn::Abs(x)); }
+  explicit operator bool() const {
+    const Vec<float> small = hn::VecFromMask(Tag<float>(), least < before(splat(0x1p-125f)));
+    const Vec<int32_t> large = hn::VecFromMask(Tag<int32_t>(), bits<int32_t>(most) > splat(0x7CFFFFFF));
+    return signBits(small | bits<float>(large)) == 0;
+  }
+
+ private:
+  void add(Vec<float> size) { least = smaller(before(size), least), most = larger(bits<int16_t>(size), most); }
+  // The float before a positive one. Before 0 comes a NaN, with which smaller() goes by the other number.
+  static Vec<float> before(Vec<float> v) { return bits<float>(bits<int32_t>(v) - splat(1)); }
+};
+
 }  // namespace ozri::wide
 
 namespace ozri {

@@ -72,7 +72,7 @@ struct Cosine {
                           n * splat(1.078060505991553e-14) + n * splat(6.564007085747001e-22);
     return {r, bits<double>(hn::ShiftLeft<63>(bits<int64_t>(shifted)))};
   }
-  static Vec<double> end(Parts e) {
+  static Vec<double> end(Parts e, Vec<double>) {
     const Vec<double> r2 = e.r * e.r;
     const Vec<double> p =
         polynomial(r2, -7.37280909726507e-13, 1.6048055576979365e-10, -2.505187912674299e-8, 2.755731658449074e-6,

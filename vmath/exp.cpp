@@ -49,7 +49,7 @@ struct Exp {
     const Vec<float> shifter = splat(11534336.f), shifted = x * splat(184.6649627685547f) + shifter;
     return {reduced(x, shifted - shifter, 0.0054168701171875f, -1.6577690757912933e-6f), bits<int32_t>(shifted)};
   }
-  static Vec<float> end(Parts e) { return factor(e) * bits<float>(scale(e)); }
+  static Vec<float> end(Parts e, Vec<float>) { return factor(e) * bits<float>(scale(e)); }
   static Vec<float> factor(Parts e) { return polynomial(e.r, 0.5f, 1.f, 1.f); }
   static Vec<int32_t> scale(Parts e) {
     return bits<int32_t>(eachHalf(e.steps & splat(127), fourPowers)) + hn::ShiftLeft<16>(e.steps & splat(-128));

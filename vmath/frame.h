@@ -5,7 +5,7 @@
 //   static Vec<T> usual(Vec<T> x);          all bits set in the lanes for which the formula holds
 //   struct Parts;                           whatever the second half needs of the first
 //   static Parts begin(Vec<T> x);
-//   static Vec<T> end(Parts parts);
+//   static Vec<T> end(Parts parts, Vec<T> x);
 //   static Status single(T x, T& result);   an unusual element, and what there is to report of it
 // Unusual elements whose results are known need no call each. A function may name them in up to two sorts:
 //   static std::array<Known<T>, 2> known(Vec<T> x);
@@ -39,6 +39,15 @@ struct MathScope : ControlScope {
 };
 
 template <class V> inline bool allSet(V mask) { return signBits(hn::Not(mask)) == 0; }
+
+// Whether all of some vectors are usual. A function that can tell so in fewer steps has an AllUsual of its own.
+template <class Function, class T> struct AllUsual {
+  Vec<T> all = hn::Not(zero<T>());
+
+  template <class... V> void add(V... x) { all = all & Function::usual(x...); }
+  explicit operator bool() const { return allSet(all); }
+};
+
 template <class V> inline auto lanesOf(V v) {
   std::array<hn::TFromV<V>, lanes<hn::TFromV<V>>> all;
   store(v, all.data());
@@ -99,16 +108,16 @@ template <class Function, class T, class... Source> Status compute(T* dst, ptrdi
     // two loops over half of the chain each are faster than one.
     const int vectors = static_cast<int>(std::min<ptrdiff_t>(len / step, most));
     typename Function::Parts parts[most];
-    Vec<T> usual = hn::Not(zero<T>());
+    AllUsual<Function, T> usual;
     for (int i = 0; i < vectors; ++i) {
-      usual = usual & Function::usual(load(src + i * step)...);
+      usual.add(load(src + i * step)...);
       parts[i] = Function::begin(load(src + i * step)...);
     }
-    if (allSet(usual)) {
-      for (int i = 0; i < vectors; ++i) store(Function::end(parts[i]), dst + i * step);
+    if (usual) {
+      for (int i = 0; i < vectors; ++i) store(Function::end(parts[i], load(src + i * step)...), dst + i * step);
     } else {
       for (int i = 0; i < vectors; ++i) {
-        Vec<T> result = Function::end(parts[i]);
+        Vec<T> result = Function::end(parts[i], load(src + i * step)...);
         if (!allSet(Function::usual(load(src + i * step)...)))
           if (Status s = mended<Function, T, Source...>(result, load(src + i * step)...)) last = s;
         store(result, dst + i * step);
@@ -121,7 +130,7 @@ template <class Function, class T, class... Source> Status compute(T* dst, ptrdi
   if (len > 0) {
     T results[step];
     [&](auto... x) {
-      Vec<T> result = Function::end(Function::begin(x...));
+      Vec<T> result = Function::end(Function::begin(x...), x...);
       if (!allSet(Function::usual(x...)))
         if (Status s = mended<Function, T, Source...>(result, x...)) last = s;
       store(result, results);

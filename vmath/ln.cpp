@@ -22,7 +22,7 @@ struct Ln {
     const Vec<float> f = bits<float>(bits<int32_t>(x) - k) - splat(1.f);
     return {f, toFloat(k), polynomial(f, -0.151772052f, 0.1696488112f, -0.1646245718f, 0.1982250363f)};
   }
-  static Vec<float> end(Parts e) {
+  static Vec<float> end(Parts e, Vec<float>) {
     const Vec<float> sum = ((e.sum * e.f + splat(-0.2500466406f)) * e.f + splat(0.333365649f)) * e.f + splat(-0.5f);
     return e.f + sum * e.f * e.f + e.k * splat(0.6931471825f * 0x1p-23f);
   }

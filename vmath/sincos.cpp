@@ -87,7 +87,7 @@ template <class Of> struct ByPolynomial : Of {
     const Turned t = Of::turn(x);
     return {reduced(t.a, t.n, 3.140625f, 0.000967502594f, 1.509906724e-7f, 5.126688137e-12f), t.sign};
   }
-  static Vec<float> end(Parts e) {
+  static Vec<float> end(Parts e, Vec<float>) {
     const Vec<float> r2 = e.r * e.r;
     const Vec<float> p = polynomial(r2, 2.605780537e-6f, -0.0001980960224f, 0.008333062753f, -0.1666665971f);
     return (e.r + Of::highTerms(e.r, r2, p)) ^ e.sign;

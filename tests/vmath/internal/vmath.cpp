@@ -105,11 +105,14 @@ TEST(VectorMath, TakesTheAngleFromTheQuadrant) {
                {pattern(5), 1, 5},
                {0.f, pattern(0x7F800003), 0x7FC00003},
                {pattern(0xFF800002), pattern(0x7F800003), 0xFFC00002}};
-  for (const auto& c : cases) {
-    float angle;
-    EXPECT_EQ(computeAtan2_32f(&c.y, &c.x, &angle, 1), StatusOk);
-    EXPECT_EQ(std::bit_cast<uint32_t>(angle), c.angle) << c.y << ' ' << c.x;
-  }
+  for (const auto& c : cases)
+    for (int n : {1, 20}) {  // alone and among others
+      float y[20], x[20], angles[20];
+      std::fill_n(y, n, 1.f), std::fill_n(x, n, 1.f);
+      y[n / 2] = c.y, x[n / 2] = c.x;
+      EXPECT_EQ(computeAtan2_32f(y, x, angles, n), StatusOk);
+      EXPECT_EQ(std::bit_cast<uint32_t>(angles[n / 2]), c.angle) << c.y << ' ' << c.x << ' ' << n;
+    }
 }
 
 TEST(VectorMath, HasCosinesInDoublePrecision) {
