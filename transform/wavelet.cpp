@@ -94,9 +94,11 @@ struct OneSum {
 };
 void sumUp(size_t n, const Stretch& a, const Stretch& b, float* to) {
   using Vector = Sums<float, lanes<float>>;
-  const auto sumUpRow = n >= Sums<float>::results ? sumUpBy<Sums<float>>
-                        : n >= Vector::results    ? sumUpBy<Vector>
-                                                  : sumUpBy<OneSum>;
+  using Eight = Sums<float, 8 * lanes<float>>;
+  const auto sumUpRow = n >= 2 * Eight::results     ? sumUpBy<Eight>
+                        : n >= Sums<float>::results ? sumUpBy<Sums<float>>
+                        : n >= Vector::results      ? sumUpBy<Vector>
+                                                    : sumUpBy<OneSum>;
   sumUpRow(n, a, b, to);
 }
 
