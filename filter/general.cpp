@@ -1,13 +1,14 @@
 // General filters of images of integers.
 //
-// Sums of whole numbers are exact, and round once. Floats hold them as long as they stay small, and doubles all others.
-// Where even 16 bits do, bytes are multiplied and added as they are.
+// Sums of whole numbers are exact, and round once. Small taps multiply bytes and words as they are, two at a time.
+// Floats hold other sums as long as they stay small, and doubles all that are left.
 #include <limits>
 
 #include "border/window.h"
 #include "convert/rows.h"
 #include "filter/linear.h"
 #include "filter/spec.h"
+#include "filter/tappairs.h"
 
 namespace ozri::wide {
 namespace {
@@ -35,8 +36,6 @@ struct Kernel {
   float offset;
   double start = 0;  // what sums begin with
   Divisor by{1, ToEven, 0};
-  const TapPair* pairs = nullptr;
-  int pairCount = 0;
 };
 
 // ---- Sums, sixteen at a time, as elements of the image
@@ -120,92 +119,61 @@ void threeByThreeRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, 
   });
 }
 
-// The same as OverDivisor for sums of 16 bits, which are widened with 16 zeros behind them.
-template <Rounding rounding> struct WordsOverDivisor {
-  Divisor by;
-  Vec<int16_t> offset;
-  explicit WordsOverDivisor(const Kernel& kernel) : by(kernel.by), offset(splat(static_cast<int16_t>(kernel.offset))) {}
+// ---- What pairs of taps add up to, over a divisor
 
-  Vec<int32_t> quotient(Vec<int32_t> sum) const {
-    const Vec<float> x = toFloat(sum);
-    return whole<rounding>(by.reciprocal != 0 ? x * splat(by.reciprocal * 0x1p-16f)
-                                              : x / splat(static_cast<float>(by.divisor) * 0x1p16f));
+template <Rounding rounding, class T> struct SumsOverDivisor {
+  using Sums = std::conditional_t<sizeof(T) == 1, WideSums, PairSums<T>>;
+  OverDivisor<rounding, T> over;
+  explicit SumsOverDivisor(const Kernel& kernel) : over(kernel) {}
+
+  Pair<int32_t> operator()(Pair<int32_t> sums) const {
+    return {over.quotient(toFloat(sums.low)), over.quotient(toFloat(sums.high))};
   }
-  Vec<int16_t> operator()(Vec<int16_t> sums) const {
-    const auto all = interleaved<int32_t>(zero<int16_t>(), sums);
-    return hn::SaturatedAdd(narrow<int16_t>({quotient(all.low), quotient(all.high)}), offset);
+  Pair<int16_t> operator()(const WideSums& sums) const {
+    return {narrow<int16_t>((*this)(sums.low)), narrow<int16_t>((*this)(sums.high))};
   }
 };
 
-// Pairs of neighbours and their taps, for a row of results.
-struct Neighbours {
-  const uint8_t *first, *second;
-  Vec<int8_t> taps;
-  int16_t group;
-};
-struct AllNeighbours {
-  Neighbours all[128];
-  int count;
+// Sums of 16 bits need no floats where they become bytes, without an offset: what is negative ends as 0 anyway. These
+// two take half the time, and serve small divisors.
+constexpr int mostInWords = 255;
 
-  AllNeighbours(const RowsUnder<uint8_t>& rows, const Kernel& kernel) : count(kernel.pairCount) {
-    for (int i = 0; i < count; ++i) {
-      const TapPair& pair = kernel.pairs[i];
-      auto place = [&](TapPair::Place at) { return rows[at.row] + at.column * kernel.apart; };
-      all[i] = {place(pair.place[0]), place(pair.place[1]), bits<int8_t>(splat(loadOne<int16_t>(pair.tap))),
-                pair.group};
-    }
+// Where no halves go to even numbers: the upper half of a product with 2^(16 + shift) / divisor. That is rounded up, by
+// which no quotient of 15 bits changes.
+struct WordsTimesFactor {
+  using Sums = PairSums<uint8_t>;
+  Vec<int16_t> more;
+  Vec<uint16_t> factor;
+  int shift = 0;
+
+  WordsTimesFactor(int divisor, Rounding rounding) {
+    while (2 << shift < divisor) ++shift;
+    // 2^16 itself has no place: one less gives the same for sums that are one more.
+    more = splat(static_cast<int16_t>(divisor == 1 ? 1 : rounding == Truncated ? 0 : divisor / 2));
+    factor = splat(static_cast<uint16_t>(divisor == 1 ? 0xFFFF : ((0x10000 << shift) + divisor - 1) / divisor));
   }
-  const Neighbours* begin() const { return all; }
-  const Neighbours* end() const { return all + count; }
-};
-
-// The sums of a group for a vector of results. Bytes of two neighbours take turns, so that one multiplication adds
-// their products.
-struct Words {
-  Vec<int16_t> low = zero<int16_t>(), high = zero<int16_t>();
-  void add(const Neighbours& pair, size_t x) {
-    const auto both = interleaved<uint8_t>(load(pair.first + x), load(pair.second + x));
-    low = low + sumsOfProducts(both.low, pair.taps);
-    high = high + sumsOfProducts(both.high, pair.taps);
+  Vec<int16_t> quotient(Vec<int16_t> sum) const {
+    const auto positive = bits<uint16_t>(hn::Max(sum + more, zero<int16_t>()));
+    return bits<int16_t>(hn::ShiftRightSame(hn::MulHigh(positive, factor), shift));
   }
+  Pair<int16_t> operator()(Sums sums) const { return {quotient(sums.low), quotient(sums.high)}; }
 };
 
-// One group. Two vectors of results share the loads of taps and addresses.
-template <class Finish, int vectors = 2>
-void bytesRow(const RowsUnder<uint8_t>& rows, const Kernel& kernel, uint8_t* to, size_t n) {
-  constexpr size_t some = lanes<uint8_t>;
-  if constexpr (vectors > 1)
-    if (n < vectors * some) return bytesRow<Finish, 1>(rows, kernel, to, n);
-  const AllNeighbours neighbours(rows, kernel);
-  inSteps<vectors * some>(n, [&neighbours, to, finish = Finish(kernel)](size_t x) {
-    Words sums[vectors];
-    for (const Neighbours& pair : neighbours)
-      for (int i = 0; i < vectors; ++i) sums[i].add(pair, x + i * some);
-    for (int i = 0; i < vectors; ++i)
-      store(narrow<uint8_t>({finish(sums[i].low), finish(sums[i].high)}), to + x + i * some);
-  });
-}
+// Where they do, and the divisor is a power of two: just less than half of it is added, and one more to odd quotients.
+struct WordsShifted {
+  using Sums = PairSums<uint8_t>;
+  Vec<int16_t> more;
+  int shift = 0;
 
-template <class Finish> void groupsRow(const RowsUnder<uint8_t>& rows, const Kernel& kernel, uint8_t* to, size_t n) {
-  const AllNeighbours neighbours(rows, kernel);
-  inSteps<lanes<uint8_t>>(n, [&neighbours, to, finish = Finish(kernel)](size_t x) {
-    Pair<int32_t> low{zero<int32_t>(), zero<int32_t>()}, high = low;
-    for (const Neighbours* pair = neighbours.begin(); pair != neighbours.end();) {
-      Words words;
-      const int group = pair->group;
-      do words.add(*pair++, x);
-      while (pair != neighbours.end() && pair->group == group);
-      const auto add = [](Pair<int32_t>& sums, Pair<int32_t> more) {
-        sums = {sums.low + more.low, sums.high + more.high};
-      };
-      add(low, widen(words.low)), add(high, widen(words.high));
-    }
-    const auto finished = [&finish](Pair<int32_t> sums) {
-      return narrow<int16_t>({finish.quotient(toFloat(sums.low)), finish.quotient(toFloat(sums.high))});
-    };
-    store(narrow<uint8_t>({finished(low), finished(high)}), to + x);
-  });
-}
+  explicit WordsShifted(int divisor) : more(splat(static_cast<int16_t>(divisor / 2 - 1))) {
+    while (1 << shift < divisor) ++shift;
+  }
+  Vec<int16_t> quotient(Vec<int16_t> sum) const {
+    const auto odd = hn::And(hn::ShiftRightSame(sum, shift), splat<int16_t>(1));
+    return hn::ShiftRightSame(sum + more + odd, shift);
+  }
+  Pair<int16_t> operator()(Sums sums) const { return {quotient(sums.low), quotient(sums.high)}; }
+};
 
 // ---- Images
 
@@ -214,6 +182,27 @@ template <class Work, class T> struct Filter {
   void (*row)(const RowsUnder<Work>&, const Kernel&, T* to, size_t n);
   template <class Window> void operator()(const Window& window, T* to, size_t n) const {
     row(RowsUnder<Work>(window, kernel.size.height), kernel, to, n);
+  }
+};
+
+// Whatever makes results of the sums is behind a pointer too: the frame is compiled once for all of them.
+template <class T> struct PairsFilter {
+  const TapPairs<T>& pairs;
+  int height;
+  const void* finish;
+  void (*row)(const PairsFilter&, const RowsUnder<T>&, T* to, size_t n);
+
+  template <class Finish>
+  PairsFilter(const TapPairs<T>& pairs, int height, const Finish& finish)
+      : pairs(pairs), height(height), finish(&finish), row(makeRow<Finish>) {}
+
+  template <class Window> void operator()(const Window& window, T* to, size_t n) const {
+    row(*this, RowsUnder<T>(window, height), to, n);
+  }
+
+ private:
+  template <class Finish> static void makeRow(const PairsFilter& filter, const RowsUnder<T>& rows, T* to, size_t n) {
+    filter.pairs.sumUp(rows, *static_cast<const Finish*>(filter.finish), to, n);
   }
 };
 
@@ -246,17 +235,21 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
     constexpr double highest = std::is_signed_v<T> ? 0x8000 : std::numeric_limits<T>::max();
     const double most = given.magnitude * highest + std::abs(kernel.start);
     kernel.by = {given.divisor, rounding, most};
-    if constexpr (type == DataType8u)
-      if (given.pairCount > 0) {
-        kernel.pairs = given.table<TapPair>(given.pairs), kernel.pairCount = given.pairCount;
-        const bool inWords = kernel.pairs[given.pairCount - 1].group == 0 && std::abs(offset) < 0x1p14f;
-        return eachWindow<uint8_t>(
-            image, Image(dst, dstStep), room,
-            Filter<uint8_t, uint8_t>{kernel, inWords ? bytesRow<WordsOverDivisor<rounding>> : groupsRow<Over>});
+    if (std::max(most, std::abs(kernel.by.divisor)) > 0x1p23) return numbers(numbersRow<double, Over, T>);
+    if constexpr (type != DataType16u)
+      if (const TapPairs<T> pairs(kernel.taps, given.size, Layout::channels); pairs.serve()) {
+        const auto sums = [&](const auto& finish) {
+          eachWindow<T>(image, Image(dst, dstStep), room, PairsFilter<T>(pairs, given.size.height, finish));
+        };
+        const int divisor = given.divisor;
+        if constexpr (type == DataType8u)
+          if (pairs.areOneGroup() && offset == 0 && divisor > 0 && divisor <= mostInWords) {
+            if (rounding != ToEven || divisor % 2 != 0) return sums(WordsTimesFactor(divisor, rounding));
+            if ((divisor & (divisor - 1)) == 0) return sums(WordsShifted(divisor));
+          }
+        return sums(SumsOverDivisor<rounding, T>(kernel));
       }
-    if (std::max(most, std::abs(kernel.by.divisor)) <= 0x1p23)
-      return numbers(three ? threeByThreeRow<Over, T> : numbersRow<float, Over, T>);
-    numbers(numbersRow<double, Over, T>);
+    numbers(three ? threeByThreeRow<Over, T> : numbersRow<float, Over, T>);
   });
   return StatusOk;
 }

@@ -47,7 +47,7 @@ template <class T> class RowsUnder {
 
  private:
   static constexpr int kept = 32;
-  const T* rows[kept] = {};
+  const T* rows[kept];
   const void* window;
   const T* (*find)(const void* window, int i);
 };

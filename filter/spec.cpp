@@ -119,37 +119,11 @@ template <class Tap> struct Written {
     constexpr DataType tapType = std::is_same_v<Tap, double>  ? DataType64f
                                  : std::is_same_v<Tap, float> ? DataType32f
                                                               : DataType16s;
-    kernel = {size, type, tapType, plain(rounding), 1, 0, 0, 0, 0, 0, 0};
+    kernel = {size, type, tapType, plain(rounding), 1, 0, 0, 0, 0};
     Stored* to = tables.template add<Stored>(kernel.taps, count);
     for (size_t i = 0; i < count; ++i) to[i] = taps[i], kernel.magnitude += std::abs(to[i]);
   }
 };
-
-// Of a kernel whose taps are too many or too large for this there are none.
-void writePairs(FilterKernel& kernel, RecordTables& tables, const int16_t* taps) {
-  const RoiSize size = kernel.size;
-  const int most = static_cast<int>(std::min<int64_t>(count(size), 128));
-  if (std::max(size.width, size.height) > INT16_MAX) return;
-  TapPair* const pairs = tables.add<TapPair>(kernel.pairs, most);
-  int number = 0, above = 0, below = 0;
-  int16_t group = 0;
-  bool isHalf = false;  // the last pair has one tap, and itself times 0
-  for (int16_t row = 0; row < size.height; ++row)
-    for (int16_t column = 0; column < size.width; ++column)
-      // What 8 bits don't hold becomes several taps in the same place.
-      for (int left = *taps++, tap; left != 0; left -= tap) {
-        tap = std::clamp<int>(left, INT8_MIN, INT8_MAX);
-        // 128 times 255, either way, is the most that 16 bits hold.
-        if (std::abs((tap > 0 ? above : below) + tap) > 128) above = below = 0, ++group, isHalf = false;
-        (tap > 0 ? above : below) += tap;
-        if (!isHalf && number == most) return;
-        if (!isHalf) pairs[number++] = {{{row, column}, {row, column}}, {0, 0}, group};
-        pairs[number - 1].place[isHalf] = {row, column};
-        pairs[number - 1].tap[isHalf] = static_cast<int8_t>(tap);
-        isHalf = !isHalf;
-      }
-  if (4 * group <= number) kernel.pairCount = number;  // where groups are small, floats are faster
-}
 
 }  // namespace
 
@@ -207,7 +181,6 @@ extern "C" Status ozriFilterBorderInit_16s(const int16_t* kernel, RoiSize kernel
     float* weights = written.tables.add<float>(written.kernel.weights, written.count);
     for (size_t i = 0; i < written.count; ++i) weights[i] = static_cast<float>(kernel[i] * (1.0 / divisor));
   }
-  if (dataType == DataType8u) writePairs(written.kernel, written.tables, kernel);
   const bool accurate = dataType == DataType8u || (dataType == DataType16s && numChannels == 1 && !floats);
   return roundMode & RoundAccurateFlag && !accurate ? StatusWarnAccurateIgnored : StatusOk;
 }

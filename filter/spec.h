@@ -8,30 +8,18 @@
 
 namespace ozri {
 
-// Two taps that multiply bytes in one go, and where they lie in the kernel. The products of a group fit into 16 bits
-// when they are added up.
-struct TapPair {
-  struct Place {
-    int16_t row, column;
-  } place[2];
-  int8_t tap[2];
-  int16_t group;
-};
-
 struct FilterKernel {
   RoiSize size;
   DataType imageType;  // what it was made for
   DataType tapType;    // as the caller gave them: those of DataType16s have a divisor
   RoundMode rounding;
   int32_t divisor, offset;
-  int32_t pairCount;
   double magnitude;  // of all taps together, which tells how large a sum can grow
 
   // Where the tables begin, in bytes from the start of the record; 0 for those that it doesn't have. Taps lie in the
   // order of the kernel.
   int64_t taps;     // doubles for 64f images, otherwise floats
   int64_t weights;  // floats: taps over the divisor, for images of another type than the kernel was made for
-  int64_t pairs;    // of the taps that aren't 0, for bytes
 
   static const FilterKernel& of(const FilterBorderSpec* spec) {
     return *atBoundary64<FilterKernel>(static_cast<const void*>(spec));
