@@ -17,18 +17,28 @@ void storeRow(Row row, uint8_t* p) {
   hn::StoreU(hn::DemoteTo(hn::FixedTag<uint8_t, 8>(), row), hn::FixedTag<uint8_t, 8>(), p);
 }
 
+// Unrolled, as the compiler would make wide copies of a loop, for which rows in registers first have to go to memory.
 template <class T> Block loadBlock(const T* src, int step) {
   Block block;
-  for (int y = 0; y < 8; ++y) block.row[y] = loadRow(Image(src, step).row(y));
+  unrolled<8>([&](int y) { block.row[y] = loadRow(Image(src, step).row(y)); });
   return block;
 }
 template <class T> void storeBlock(const Block& block, T* dst, int step) {
-  for (int y = 0; y < 8; ++y) storeRow(block.row[y], Image(dst, step).row(y));
+  unrolled<8>([&](int y) { storeRow(block.row[y], Image(dst, step).row(y)); });
+}
+
+HWY_INLINE Opposites loadOpposites(const int16_t* src, int step) { return oppositesOf(loadBlock(src, step)); }
+HWY_INLINE Opposites loadOpposites(const uint8_t* src, int step) {
+  auto eight = [=](int y) {
+    return hn::ZeroExtendVector(Tag<uint8_t>(), hn::LoadU(hn::FixedTag<uint8_t, 8>(), Image(src, step).row(y)));
+  };
+  auto both = [=](int y) { return interleaved<uint8_t>(eight(y), eight(7 - y)).low; };
+  return oppositesOf({both(0), both(1), both(2), both(3)});
 }
 
 template <class T> Status forward(const T* src, int32_t srcStep, int16_t* dst) {
   if (Status s = firstError({pointers(src, dst), steps(srcStep)})) return s;
-  forward8x8(loadBlock(src, srcStep), dst);
+  forward8x8(loadOpposites(src, srcStep), dst);
   return StatusOk;
 }
 template <class T> Status inverse(const int16_t* src, T* dst, int32_t dstStep) {
@@ -43,10 +53,9 @@ template <auto transform, class T> Status closeBlock(const T* src, T* dst) {
   transform(src, dst);
   return StatusOk;
 }
-void forwardClose(const int16_t* src, int16_t* dst) { forward8x8(loadBlock(src, 16), dst); }
+void forwardClose(const int16_t* src, int16_t* dst) { forward8x8(loadOpposites(src, 16), dst); }
 template <Block (*transform)(const int16_t*)> void inverseClose(const int16_t* src, int16_t* dst) {
-  const Block block = transform(src);
-  for (int y = 0; y < 8; y += wide::rowsAtOnce) wide::store(wide::rowsFrom(block, y), dst + 8 * y);
+  storeBlock(transform(src), dst, 16);
 }
 
 }  // namespace
@@ -79,7 +88,7 @@ extern "C" Status ozriDCT8x8FwdLS_8u16s_C1R(const uint8_t* src, int32_t srcStep,
   if (Status s = firstError({pointers(src, dst), steps(srcStep)})) return s;
   Block block = loadBlock(src, srcStep);
   for (Row& row : block.row) row = plus(row, splat(addVal));
-  forward8x8(block, dst);
+  forward8x8(oppositesOf(block), dst);
   return StatusOk;
 }
 

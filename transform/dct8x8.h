@@ -10,6 +10,7 @@
 #include <numbers>
 
 #include "core/simd.h"
+#include "transform/lanes.h"
 
 namespace ozri {
 
@@ -31,21 +32,43 @@ inline Row tan2(Row a) { return part(a, 27146); }
 inline Row tan3(Row a) { return plus(part(a, -21746), a); }
 inline Row cos4(Row a) { return plus(a, part(a, -19195)); }
 
-inline Block forwardColumns(const Block& x) {
-  auto shifted = [](Row a) { return hn::ShiftLeft<3>(a); };
-  auto odd = [](Row a) { return hn::Or(a, splat<int16_t>(1)); };  // half a unit on average, where it was rounded down
-  const Row *const at = x.row, t0 = plus(at[0], at[7]), t1 = plus(at[1], at[6]), t2 = plus(at[2], at[5]);
-  const Row t3 = plus(at[3], at[4]), d0 = minus(at[0], at[7]), d1 = minus(at[1], at[6]), d2 = minus(at[2], at[5]);
-  const Row d3 = minus(at[3], at[4]);
+// Sums and differences of a row and the one at the same distance from the other end: times 8, those of rows 1 and 2
+// times 16 where another factor follows.
+struct Opposites {
+  Row sum0plus3, sum0minus3, sum1, sum2, difference0, difference1, difference2, difference3;
+};
+inline Opposites oppositesOf(const Block& x) {
+  auto times8 = [](Row a) { return hn::ShiftLeft<3>(a); };
+  auto times16 = [](Row a) { return hn::ShiftLeft<4>(a); };
+  const Row *const at = x.row, sum0 = plus(at[0], at[7]), sum3 = plus(at[3], at[4]);
+  return {times8(plus(sum0, sum3)),     times8(minus(sum0, sum3)),   times8(plus(at[1], at[6])),
+          times8(plus(at[2], at[5])),   times8(minus(at[0], at[7])), times16(minus(at[1], at[6])),
+          times16(minus(at[2], at[5])), times8(minus(at[3], at[4]))};
+}
+// The same from bytes, of which no sum is too large. Each vector holds two opposite rows, pixel by pixel in turns.
+inline Opposites oppositesOf(const Vec<uint8_t> (&rows)[4]) {
+  auto weighted = [&](int i, int first, int last) {
+    return sumsOfProducts(rows[i], bits<int8_t>(splat(static_cast<int16_t>(last * 256 + first))));
+  };
+  const Row sum0 = weighted(0, 8, 8), sum3 = weighted(3, 8, 8);
+  return {sum0 + sum3,        sum0 - sum3,          weighted(1, 8, 8),    weighted(2, 8, 8),
+          weighted(0, 8, -8), weighted(1, 16, -16), weighted(2, 16, -16), weighted(3, 8, -8)};
+}
 
-  const Row a = minus(shifted(t1), shifted(t2)), b = plus(shifted(t1), shifted(t2));
-  const Row c = shifted(minus(t0, t3)), e = shifted(plus(t0, t3));
-  const Row p = odd(part(plus(hn::ShiftLeft<4>(d1), hn::ShiftLeft<4>(d2)), 23170));
-  const Row q = part(minus(hn::ShiftLeft<4>(d1), hn::ShiftLeft<4>(d2)), 23170);
-  const Row m1 = plus(shifted(d3), q), m2 = minus(shifted(d3), q), r1 = plus(shifted(d0), p);
-  const Row r2 = minus(shifted(d0), p);
-  return {plus(e, b),  odd(plus(tan1(m1), r1)), odd(plus(tan2(a), c)),  minus(r2, tan3(m2)),
-          minus(e, b), plus(tan3(r2), m2),      odd(minus(tan2(c), a)), minus(tan1(r1), m1)};
+inline Block forwardColumns(const Opposites& x) {
+  auto odd = [](Row a) { return hn::Or(a, splat<int16_t>(1)); };  // half a unit on average, where it was rounded down
+  Block y;
+  const Row a = minus(x.sum1, x.sum2), b = plus(x.sum1, x.sum2), c = x.sum0minus3, e = x.sum0plus3;
+  y.row[0] = plus(e, b), y.row[4] = minus(e, b);
+  y.row[2] = odd(plus(tan2(a), c)), y.row[6] = odd(minus(tan2(c), a));
+
+  const Row p = odd(part(plus(x.difference1, x.difference2), 23170));
+  const Row q = part(minus(x.difference1, x.difference2), 23170);
+  const Row m1 = plus(x.difference3, q), m2 = minus(x.difference3, q), r1 = plus(x.difference0, p);
+  const Row r2 = minus(x.difference0, p);
+  y.row[1] = odd(plus(tan1(m1), r1)), y.row[7] = minus(tan1(r1), m1);
+  y.row[3] = minus(r2, tan3(m2)), y.row[5] = plus(tan3(r2), m2);
+  return y;
 }
 
 // What odd frequencies add to the pixels of a column. Those at the other end get it with the other sign.
@@ -79,11 +102,11 @@ namespace ozri::wide {
 using Rows = Vec<int16_t>;
 constexpr int rowsAtOnce = vectorSize / sizeof(Row);
 
-template <class V = Rows> inline V rowsFrom(const Block& block, int y) {
+template <class V = Rows> inline V joined(Row first, [[maybe_unused]] Row second) {
   if constexpr (std::is_same_v<V, Row>)
-    return block.row[y];
+    return first;
   else
-    return hn::Combine(hn::DFromV<V>(), block.row[y + 1], block.row[y]);
+    return hn::Combine(hn::DFromV<V>(), second, first);
 }
 template <class V> inline void putRows(V rows, Block& block, int y) {
   if constexpr (std::is_same_v<V, Row>)
@@ -116,28 +139,42 @@ constexpr int16_t rowWeight(int row, int frequency, int firstPixel, int pixels) 
   return static_cast<int16_t>(weight < 0 ? weight - 0.5 : weight + 0.5);
 }
 
+// Rows in the order in which their columns are done: the processor looks only so far ahead for others to work on.
+constexpr int forwardOrder[] = {0, 4, 2, 6, 1, 7, 3, 5};
+
 // Even frequencies come from the sums of pixels at both ends, odd ones from their differences. Steps 0 and 1 make the
-// lower four, from the outer and the inner pixels, steps 2 and 3 the others.
+// lower four, steps 2 and 3 the others: each from two sums or differences, and then from the other two.
 inline constexpr Weights forwardWeights = [] {
   Weights all{};
   for (int step = 0; step < 4; ++step)
-    for (int row = 0; row < 8; ++row)
-      for (int i = 0; i < 8; ++i) all.at[step][row][i] = rowWeight(row, step / 2 * 4 + i / 2, step % 2 * 2 + i % 2, 1);
+    for (int n = 0; n < 8; ++n)
+      for (int i = 0; i < 8; ++i)
+        all.at[step][n][i] = rowWeight(forwardOrder[n], step / 2 * 4 + i / 2, (i / 4 + step) % 2 * 2 + i % 2, 1);
   return all;
 }();
 
+// n and the like number rows in that order.
 inline void forwardRows(const Block& block, int16_t* dst) {
-  for (int y = 0; y < 8; y += rowsAtOnce) {
-    const Rows rows = rowsFrom(block, y), turned = ordered<[](int i) { return 7 - i; }>(rows);
-    const auto sums = bits<int32_t>(plus(rows, turned)), differences = bits<int32_t>(minus(rows, turned));
-    const auto both = interleaved<int64_t>(sums, differences).low;
-    const auto outer = hn::Broadcast<0>(both), inner = hn::Broadcast<1>(both);
+  auto rowsFrom = [&](int n) {
+    return bits<int64_t>(joined(block.row[forwardOrder[n]], block.row[forwardOrder[n + rowsAtOnce - 1]]));
+  };
+  auto transform = [=](Vec<int32_t> pairs, int n) {
     constexpr const Weights& w = forwardWeights;
-    const auto low = w.products<0>(outer, y) + w.products<1>(inner, y);
-    const auto high = w.products<2>(outer, y) + w.products<3>(inner, y);
+    const auto others = hn::Shuffle1032(pairs);
+    const auto low = w.products<0>(pairs, n) + w.products<1>(others, n);
+    const auto high = w.products<2>(pairs, n) + w.products<3>(others, n);
     auto rounded = [](Vec<int32_t> sum) { return hn::ShiftRight<20>(sum + splat(1 << 19)); };
-    store(narrow<int16_t>({rounded(low), rounded(high)}), dst + 8 * y);
-  }
+    storeHalves(narrow<int16_t>({rounded(low), rounded(high)}), dst + 8 * forwardOrder[n],
+                dst + 8 * forwardOrder[n + rowsAtOnce - 1]);
+  };
+  unrolled<4 / rowsAtOnce>([&](auto pair) {
+    constexpr int first = pair * 2 * rowsAtOnce, second = first + rowsAtOnce;
+    const auto halves = interleaved<int16_t>(rowsFrom(first), rowsFrom(second));
+    const Rows turned = ordered<[](int i) { return i / 4 * 4 + 3 - i % 4; }>(halves.high);
+    const auto sums = bits<int32_t>(plus(halves.low, turned)), differences = bits<int32_t>(minus(halves.low, turned));
+    const auto pairs = interleaved<int32_t>(sums, differences);
+    transform(pairs.low, first), transform(pairs.high, second);
+  });
 }
 
 // Means of so many pixels, from the frequencies below `corner` only. Steps 0 and 1 add up the even ones, 2 and 3 the
@@ -193,7 +230,7 @@ template <int shift, int corner = 8, int pixels = 1> inline Block inverseRows(co
 // ---- Whole transforms ----
 namespace ozri {
 
-inline void forward8x8(const Block& pixels, int16_t* dst) { wide::forwardRows(forwardColumns(pixels), dst); }
+HWY_INLINE void forward8x8(const Opposites& pixels, int16_t* dst) { wide::forwardRows(forwardColumns(pixels), dst); }
 
 // The wide one has twice the range of results.
 template <int corner = 8, bool isWide = false> inline Block inverse8x8(const int16_t* frequencies) {
