@@ -94,6 +94,20 @@ TEST(Histogram, CountsWhatLiesBetweenLevels) {
   check<float>(DataType32f, 3, ozriHistogram_32f_C3R);
 }
 
+// With more equal pairs of neighbours than a byte counts, flat rows, and rows that don't end with a whole vector.
+TEST(Histogram, CountsBytesOfLargeImages) {
+  const RoiSize size{301, 260};
+  GuardedImage<uint8_t> image(size.width, size.height, 1, 3);
+  const Record record = uniform(DataType8u, 0, 256, 257);
+  std::vector<int32_t> bins(256), wanted(256);
+  for (int i = 0; i < size.width * size.height; ++i) {
+    const uint8_t value = i < 9999 ? 200 : i % 5 ? i % 7 : i % 256;
+    image.set(i % size.width, i / size.width, 0, value), ++wanted[value];
+  }
+  ASSERT_EQ(ozriHistogram_8u_C1R(IMAGE(image), size, bins.data(), record.spec(), record.buffer.data()), StatusOk);
+  EXPECT_EQ(bins, wanted);
+}
+
 // Each level begins a bin of its own, however even distances round.
 TEST(Histogram, CountsByEvenLevelsAsTheyAreStored) {
   const float infinity = std::numeric_limits<float>::infinity();
