@@ -33,7 +33,7 @@ template <class Weight> struct Taps {
   int lowest = INT_MIN, highest = INT_MAX;
 
   // May be there for two taps in 8-bit images of one channel, where sixteen bytes hold those of any eight positions
-  // from a multiple of eight on: which bytes they are, pair by pair.
+  // from a multiple of eight on: which bytes they are, pair by pair. In 4:2:2 they serve two pairs of pixels (pairs.h).
   const uint8_t* shuffles = nullptr;
 
   int first(int position) const { return index[position] - halfLength + 1; }

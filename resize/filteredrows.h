@@ -17,15 +17,22 @@ struct Weighted {
   Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), weight); }
 };
 
-// Two filtered rows, blended. Where both taps read the same one it stays as it is, even if that is infinite.
+// Two filtered rows, blended. Where both taps read the same one it stays as it is, even if that is infinite. Rows of
+// integers give values within their range, which need no clamping.
 template <ToInteger toInteger = roundByMode, class T>
 void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const float *upper = rows.next(), *lower = rows.next();
+  const auto result = [](Vec<float> v) {
+    if constexpr (std::is_same_v<T, float>)
+      return v;
+    else
+      return toInteger(v);
+  };
   if (upper == lower)
-    writeRow<toInteger>(length, dst, [=](size_t i) { return load(upper + i); });
+    writeRow(length, dst, [=](size_t i) { return result(load(upper + i)); });
   else
-    writeRow<toInteger>(length, dst, [=, weight = splat(weights[1])](size_t i) {
-      return load(upper + i) + (load(lower + i) - load(upper + i)) * weight;
+    writeRow(length, dst, [=, weight = splat(weights[1])](size_t i) {
+      return result(load(upper + i) + (load(lower + i) - load(upper + i)) * weight);
     });
 }
 

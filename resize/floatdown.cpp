@@ -36,15 +36,15 @@ template <class T> void downAny(TapRows<float>&& rows, const float* weights, siz
   });
 }
 
-template <class T> void downEdge(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
-    const float* first = rows.next() + start;
-    for (size_t i = 0; i < n; ++i) sums[i] = first[i] * w[0];
-    for (int k = 1; k < rows.taps(); ++k) {
-      const float *row = rows.next() + start, weight = w[k];
-      for (size_t i = 0; i < n; ++i) sums[i] += row[i] * weight;
-    }
-  });
+// At the edges products are added from the first to the last.
+template <class T, int... taps>
+void downInTurn(TapRows<float>& rows, const float* weights, size_t length, T* dst,
+                std::integer_sequence<int, taps...>) {
+  const Weighted row[] = {(void(taps), Weighted(rows, weights))...};
+  writeRow(length, dst, [=](size_t i) { return (... + row[taps](i)); });
+}
+template <int taps, class T> void downEdge(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
+  downInTurn(rows, weights, length, dst, std::make_integer_sequence<int, taps>());
 }
 
 }  // namespace
@@ -59,7 +59,7 @@ template <class T> FloatDown<T> floatDown(int taps) {
                      : wide::downAny<T>;
 }
 template <class T> FloatDown<T> floatEdgeDown(int taps) {
-  return taps == 2 ? wide::downTwo<wide::roundByMode, T> : wide::downEdge<T>;
+  return taps == 2 ? wide::downTwo<wide::roundByMode, T> : taps == 4 ? wide::downEdge<4, T> : wide::downEdge<6, T>;
 }
 
 template FloatDown<uint8_t> floatDown<uint8_t>(int);

@@ -183,9 +183,13 @@ inline Vec<float> pixelOf(const T* first, const float* weights, int count) {
 // Two pixels of two channels, added up in the same order.
 template <int taps> inline Vec<float> twoPixelsOf(const float* first, const float* second, const float* weights) {
   const auto product = [=]<int k>() {
-    constexpr int from = k < 4 ? 0 : taps - 4;  // four weights that are there, with this one
-    const __m128 samples = _mm_castpd_ps(_mm_setr_pd(loadOne<double>(first + 2 * k), loadOne<double>(second + 2 * k)));
-    return Vec<float>{samples} * pick<(k - from) * 0x55>(load(weights + from), load(weights + taps + from));
+    constexpr int even = k & ~1, from = even < 4 ? 0 : taps - 4;  // four weights that are there, with these two
+    constexpr int twice = even == from ? 0x50 : 0xFA, half = k == even ? 0x44 : 0xEE;
+    const auto two = [](const float* pixel, const float* weights) {
+      const Vec<float> w = load(weights + from);
+      return load(pixel + 2 * even) * pick<twice>(w, w);
+    };
+    return pick<half>(two(first, weights), two(second, weights + taps));
   };
   const auto sum = [=]<int j, int k>() { return product.template operator()<j>() + product.template operator()<k>(); };
   if constexpr (taps == 4) return sum.template operator()<1, 2>() + sum.template operator()<0, 3>();

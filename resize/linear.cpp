@@ -16,13 +16,7 @@ namespace {
 template <class Weight> Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block) {
   ResizeSpecWriter writer(block, ResizeSpec::of(identifier, workingType<Weight>, InterpolationLinear, src, dst, 1));
   for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) writer.taps<Weight>(*axis, 1, LinearWeight());
-  if (std::is_integral_v<Weight>) {
-    ResizeAxis& columns = writer.spec->axisX;
-    int32_t offset;
-    uint8_t* shuffles = writer.table<uint8_t>(offset, 2 * static_cast<int64_t>(columns.dstSize));
-    if (writeShuffles(writer.spec->table<int32_t>(columns.indexTable), columns.dstSize, shuffles))
-      columns.shuffles = offset;
-  }
+  if (std::is_integral_v<Weight>) writer.shuffles(dst.width, 2, writeShuffles);
   return StatusOk;
 }
 

@@ -1,5 +1,6 @@
 #include "resize/pairs.h"
 
+#include "convert/rows.h"
 #include "resize/filteredrows.h"
 #include "resize/floatrows.h"
 
@@ -48,6 +49,47 @@ template <int taps> class TapsInARow {
   Vec<uint8_t> all;
 };
 
+// The first byte that two taps of pair k read.
+inline ptrdiff_t firstByte(const int32_t* index, int k) {
+  return std::min(2 * ptrdiff_t(index[2 * k]), 4 * ptrdiff_t(index[k]) + 1);
+}
+
+void acrossTwo(const uint8_t* row, Range x, Taps<float> columns, float* out) {
+  constexpr int each = lanes<float> / 4;
+  const int32_t* index = columns.index;
+  const float* weights = columns.weights;
+  const int last = x.end - 1;
+  out -= 4 * ptrdiff_t(x.begin);
+  const auto blend = [=](Vec<float> left, Vec<float> right, int k) {
+    const auto weight = eachPair<float>(k, last, [=](int k) {
+      const __m128 luma = _mm_castpd_ps(_mm_load_sd((const double*)(weights + 2 * ptrdiff_t(k))));
+      return ozri::Vec<float>{_mm_unpacklo_ps(luma, _mm_set1_ps(weights[k]))};
+    });
+    store(left + (right - left) * weight, out + 4 * ptrdiff_t(k));
+  };
+  const auto some = [=](int k) {
+    const TapsInARow<2> all(
+        k, last, [=](int k) { return row + 2 * ptrdiff_t(index[2 * k]); },
+        [=](int k) { return row + 2 * ptrdiff_t(index[2 * k + 1]); },
+        [=](int k) { return row + 4 * ptrdiff_t(index[k]); });
+    blend(all.template tap<0>(), all.template tap<1>(), k);
+  };
+  int k = x.begin;
+  if (columns.shuffles) {
+    if (k % 2) some(k++);
+    int end = last;  // up to there sixteen bytes may be read
+    while (end > k && firstByte(index, end - 1) + 8 > 4 * ptrdiff_t(index[last])) --end;
+    for (; k < end; k += 2) {
+      const auto bytes = ozri::load(row + firstByte(index, k)), order = ozri::load(columns.shuffles + 8 * ptrdiff_t(k));
+      const Sixteen<float> taps = numbers<float>(Sixteen<uint8_t>{hn::TableLookupBytes(bytes, order)});
+      constexpr int half = taps.vectors / 2;
+      for (int i = 0; i < half; ++i) blend(taps.part[i], taps.part[half + i], k + i);
+    }
+  }
+  for (; k + each <= x.end; k += each) some(k);
+  if (k < x.end) some(std::max(x.end - each, x.begin));
+}
+
 template <int taps> void across(const uint8_t* row, Range x, Taps<float> columns, float* out) {
   const int32_t* index = columns.index;
   const float* weights = columns.weights;
@@ -58,40 +100,28 @@ template <int taps> void across(const uint8_t* row, Range x, Taps<float> columns
   const auto pair = [=](int k) { return pairs + 4 * ptrdiff_t(index[k]); };
   const int last = x.end - 1;
   for (int k = x.begin; k < x.end; k += lanes<float> / 4, out += lanes<float>) {
-    // The weights of two taps from tap t on, for both pixels and the pair: in turns, as the lanes of the results are.
-    const auto two = [=](int t) {
-      const auto part = [=](int position) {
-        return _mm_castpd_ps(_mm_load_sd((const double*)(weights + ptrdiff_t(position) * taps + t)));
-      };
-      const auto of = [=](int pixel) {
+    // The weights of four taps from tap t on, for both pixels and the pair: in turns, as the lanes of the results are.
+    const auto four = [=](int t) {
+      const auto of = [=](int each, int pixel) {
         return eachPair<float>(k, last,
-                               [=](int k) { return ozri::Vec<float>{_mm_unpacklo_ps(part(2 * k + pixel), part(k))}; });
+                               [=](int k) { return ozri::load(weights + (ptrdiff_t(each) * k + pixel) * taps + t); });
       };
-      return interleaved<float>(bits<double>(of(0)), bits<double>(of(1)));
+      const auto one = interleaved<double>(of(2, 0), of(1, 0)), other = interleaved<double>(of(2, 1), of(1, 0));
+      return std::pair(interleaved<float>(one.low, other.low), interleaved<float>(one.high, other.high));
     };
-    if constexpr (taps == 2) {
-      const TapsInARow<2> all(k, last, first, second, pair);
-      const auto weight = eachPair<float>(k, last, [=](int k) {
-        const __m128 luma = _mm_castpd_ps(_mm_load_sd((const double*)(weights + 2 * ptrdiff_t(k))));
-        return ozri::Vec<float>{_mm_unpacklo_ps(luma, _mm_set1_ps(weights[k]))};
-      });
-      const auto left = all.template tap<0>();
-      store(left + (all.template tap<1>() - left) * weight, out);
-    } else {
-      const TapsInARow<4> all(k, last, first, second, pair);
-      const auto w0 = two(0), w2 = two(2);
-      auto before = all.template tap<0>() * w0.low + all.template tap<1>() * w0.high;
-      auto behind = all.template tap<2>() * w2.low + all.template tap<3>() * w2.high;
-      if constexpr (taps == 6) {
-        const TapsInARow<2> more(
-            k, last, [=](int k) { return first(k) + 8; }, [=](int k) { return second(k) + 8; },
-            [=](int k) { return pair(k) + 16; });
-        const auto w4 = two(4);
-        before = before + more.template tap<0>() * w4.low;
-        behind = behind + more.template tap<1>() * w4.high;
-      }
-      store(before + behind, out);
+    const TapsInARow<4> all(k, last, first, second, pair);
+    const auto [w0, w2] = four(0);
+    auto before = all.template tap<0>() * w0.low + all.template tap<1>() * w0.high;
+    auto behind = all.template tap<2>() * w2.low + all.template tap<3>() * w2.high;
+    if constexpr (taps == 6) {
+      const TapsInARow<2> more(
+          k, last, [=](int k) { return first(k) + 8; }, [=](int k) { return second(k) + 8; },
+          [=](int k) { return pair(k) + 16; });
+      const auto w4 = four(2).second;
+      before = before + more.template tap<0>() * w4.low;
+      behind = behind + more.template tap<1>() * w4.high;
     }
+    store(before + behind, out);
   }
 }
 
@@ -139,7 +169,7 @@ void downMany(TapRows<float>&& rows, const float* weights, size_t length, uint8_
 namespace ozri {
 
 PairRows pairRows(int taps) {
-  return {taps == 2 ? wide::across<2> : taps == 4 ? wide::across<4> : wide::across<6>, floatDown<uint8_t>(taps)};
+  return {taps == 2 ? wide::acrossTwo : taps == 4 ? wide::across<4> : wide::across<6>, floatDown<uint8_t>(taps)};
 }
 
 PairRows pairEdgeRows(int taps, bool halvesUp) {
@@ -165,6 +195,20 @@ Range pairsInside(const Taps<float>& columns, Range pairs) {
                              count(pairs, [&](int i) { return columns.last(i) > highestPair; }));
   const int begin = std::min(pairs.begin + left, pairs.end);
   return {begin, std::max(pairs.end - right, begin)};
+}
+
+bool writePairShuffles(const int32_t* index, int pairs, uint8_t* shuffles) {
+  for (int k = 0; k + 2 <= pairs; k += 2, shuffles += 16)
+    for (int lane = 0; lane < 8; ++lane) {
+      const int at = k + lane / 4, isChroma = lane % 2;
+      const ptrdiff_t byte =
+          isChroma ? 4 * ptrdiff_t(index[at]) + lane % 4 : 2 * ptrdiff_t(index[2 * at + lane / 2 % 2]);
+      const ptrdiff_t left = byte - wide::firstByte(index, k), right = left + (isChroma ? 4 : 2);
+      if (right > 15) return false;
+      shuffles[lane] = static_cast<uint8_t>(left);
+      shuffles[lane + 8] = static_cast<uint8_t>(right);
+    }
+  return true;
 }
 
 void nearestPairs(const uint8_t* src, int32_t srcWidth, const int32_t* pixel, const int32_t* pair, Range pairs,

@@ -19,6 +19,10 @@ inline int lastPair(const Taps<float>& columns) { return (columns.highest - 1) >
 PairRows pairRows(int taps);
 PairRows pairEdgeRows(int taps, bool halvesUp);
 
+// Writes Taps::shuffles for so many pairs, eight bytes for each, where sixteen bytes hold the two taps of all elements
+// in any two pairs from an even one on: which bytes the first taps are, and then the second ones.
+bool writePairShuffles(const int32_t* index, int pairs, uint8_t* shuffles);
+
 // The pairs of a tile that need no look at the source's edges. Fixed: a pixel at an edge counts as much as a pair does.
 Range pairsInside(const Taps<float>& columns, Range pairs);
 

@@ -121,6 +121,14 @@ class ResizeSpecWriter {
         axis.dstSize, 0, [=](int i) { return (i + 0.5) * ratio - 0.5; }, index, weights, each, weigh);
   }
 
+  // Taps::shuffles of the columns, so many bytes for each of n. write(index, n, shuffles) tells whether they are
+  // possible.
+  template <class Write> void shuffles(int n, int each, Write write) {
+    int32_t offset;
+    uint8_t* shuffles = table<uint8_t>(offset, static_cast<int64_t>(n) * each);
+    if (write(spec->table<int32_t>(spec->axisX.indexTable), n, shuffles)) spec->axisX.shuffles = offset;
+  }
+
   // The index tables of the nearest neighbour. A centre right between two pixels takes the lower one.
   void nearest() {
     for (ResizeAxis* axis : {&spec->axisY, &spec->axisX}) {

@@ -84,9 +84,13 @@ template <class Weigh> void filtered(const Call& call, Weigh weigh) {
   const int32_t lastColumn = (taps == 6 ? call.srcSize.width : call.srcSize.width & ~1) - 1;
   char* const buffer = atBoundary16(call.buffer);
   RecordTables tables(buffer, 0, 4);
-  const Taps<float> columns = tapsAlong(tables, width, x, call.roi.width & ~1, lastColumn, taps, weigh);
+  Taps<float> columns = tapsAlong(tables, width, x, call.roi.width & ~1, lastColumn, taps, weigh);
   const Taps<float> rows =
       tapsAlong(tables, call.dstSize.height, y, call.roi.height, call.srcSize.height - 1, taps, weigh);
+  if (taps == 2) {
+    uint8_t* shuffles = tables.add<uint8_t>(4 * int64_t(width));
+    if (writePairShuffles(columns.index, width / 2, shuffles)) columns.shuffles = shuffles;
+  }
   const Image<const uint8_t> region(call.src.row(y) + 2 * static_cast<ptrdiff_t>(x), call.src.step);
   const Tile<uint8_t> tile{region, call.dst, {0, width / 2}, {0, call.dstSize.height}, 4, buffer + tables.bytes()};
   resizeAround(tile, pairsInside(columns, tile.x), rows.inside(tile.y), columns, rows, pairRows(taps),
