@@ -11,7 +11,7 @@ namespace ozri {
 
 // For bytes and masks of up to 255 rows and 32767 elements: every column of elements has a histogram of its own, to
 // which a new row of results adds one element and from which it takes one; the window's is the sum of its columns'. All
-// are cumulative within groups of sixteen levels, so that an element changes one vector, and a comparison finds the
+// are cumulative within groups of sixteen levels, so that an element changes one vector, and comparisons find the
 // median.
 //
 // The rows have to come from the top to the bottom of a stripe of the image.
@@ -23,8 +23,9 @@ template <int distance> class ColumnHistograms {
 
   static constexpr bool serves(RoiSize mask) { return mask.width <= widest && mask.height <= 255; }
 
-  void operator()(const auto& window, uint8_t* to, size_t n) {
-    const size_t all = n + (mask.width - 1) * distance;
+  // Only for results that count: what lies behind a row may change before it leaves.
+  void operator()(const auto& window, uint8_t* to) {
+    const size_t n = window.width, all = (n + mask.width - 1) * distance;
     if (empty) {
       for (int i = 0; i < mask.height; ++i)
         for (size_t x = 0; x < all; ++x) columns[x].add(window[i][x]);
@@ -34,7 +35,10 @@ template <int distance> class ColumnHistograms {
       for (size_t x = 0; x < all; ++x) columns[x].replace(left[x], entered[x]);
     }
     for (int channel = 0; channel < distance; ++channel)
-      firstGroup[channel] = medians(columns + channel, to + channel, n / distance, firstGroup[channel]);
+      if (mask.width * mask.height <= 255)
+        medians<uint8_t>(columns + channel, to + channel, n);
+      else
+        medians<uint16_t>(columns + channel, to + channel, n);
   }
 
  private:
@@ -64,52 +68,88 @@ template <int distance> class ColumnHistograms {
     }
   };
 
-  // The window's elements in one group, and how many lie in those before it.
-  struct Group {
-    int before = 0;
-    Vec<int16_t> low = zero<int16_t>(), high = zero<int16_t>();
+  // Sixteen counts added up over columns. None is smaller than the one before it.
+  template <class Count> struct Sums {
+    static constexpr int vectors = sizeof(Count);
+    Vec<Count> part[vectors];
 
-    Group(const Column* column, int width, size_t group) {
-      for (int i = 0; i < width; ++i, column += distance) {
-        const auto levels = widen(load(column->levels[group]));
-        low = low + levels.low, high = high + levels.high, before += column->before[group];
-      }
+    Sums() { std::fill_n(part, vectors, zero<Count>()); }
+    Sums(const uint8_t* counts) {
+      const auto all = hn::Load(Tag<uint8_t>(), counts);
+      if constexpr (vectors == 1)
+        part[0] = all;
+      else
+        part[0] = bits<Count>(widen(all).low), part[1] = bits<Count>(widen(all).high);
     }
-    void slide(const Column& leaves, const Column& enters, size_t group) {
-      const auto less = widen(load(leaves.levels[group])), more = widen(load(enters.levels[group]));
-      low = low + (more.low - less.low), high = high + (more.high - less.high);
-      before += enters.before[group] - leaves.before[group];
+    Sums operator+(const Sums& b) const {
+      Sums sum;
+      for (int i = 0; i < vectors; ++i) sum.part[i] = part[i] + b.part[i];
+      return sum;
     }
-    // The level of the element with so many before it, or 16 if it lies in a later group.
-    int levelOf(int rank) const {
-      const auto limit = splat(static_cast<int16_t>(rank - before));
-      const auto above = _mm_packs_epi16(_mm_cmpgt_epi16(low.raw, limit.raw), _mm_cmpgt_epi16(high.raw, limit.raw));
-      return __builtin_ctz(_mm_movemask_epi8(above) | 0x10000);
+    Sums operator-(const Sums& b) const {
+      Sums sum;
+      for (int i = 0; i < vectors; ++i) sum.part[i] = part[i] - b.part[i];
+      return sum;
+    }
+    int operator[](int i) const {
+      Count all[16];
+      for (int k = 0; k < vectors; ++k) store(part[k], all + k * 16 / vectors);
+      return all[i];
+    }
+    Vec<Count> last() const {
+      constexpr auto last = [](int i) { return 16 - vectors + i % vectors; };
+      return hn::TableLookupBytes(part[vectors - 1], bits<Count>(byteVector<last>()));
+    }
+    // A bit for each that isn't above a limit, after something was added to it.
+    uint32_t upTo(Vec<Count> limit, Vec<Count> added = zero<Count>()) const {
+      const auto under = [=, this](int i) {
+        return hn::VecFromMask(hn::SaturatedSub(part[i] + added, limit) == zero<Count>());
+      };
+      if constexpr (vectors == 1)
+        return signBits(under(0));
+      else
+        return signBits(narrow<int8_t>({bits<int16_t>(under(0)), bits<int16_t>(under(1))}));
     }
   };
 
-  // The medians of every distance-th element. Most lie in the group of the one before, also at the beginning of a row.
-  size_t medians(const Column* column, uint8_t* to, size_t n, size_t group) const {
-    size_t first = group;
-    Group window(column, mask.width, group);
+  // The medians of every distance-th element. The sums of two groups follow the window, those around its last median
+  // that wasn't in either: few medians lie in others.
+  template <class Count> void medians(const Column* column, uint8_t* to, size_t n) const {
+    const int width = mask.width, middle = this->middle;
+    Sums<Count> low, high;
+    int group = 0, before = middle + 1;  // the elements in the groups before them
+    // The median's level from the first of the two groups on, or 32.
+    const auto find = [&] {
+      const auto limit = splat(static_cast<Count>(middle - before));
+      return __builtin_ctzll(~(low.upTo(limit) | uint64_t{high.upTo(limit, low.last())} << 16));
+    };
     for (size_t x = 0;; ++x, column += distance) {
-      int level = window.levelOf(middle);
-      while (window.before > middle || level == 16) {
-        group += window.before > middle ? -1 : 1;
-        window = Group(column, mask.width, group);
-        level = window.levelOf(middle);
+      int level = find();
+      if (level == 32) {
+        Sums<Count> groups;
+        for (int i = 0; i < width; ++i) groups = groups + column[i * distance].before;
+        const int here = __builtin_ctz(~groups.upTo(splat(static_cast<Count>(middle)))) - 1;
+        const bool nearNext = here < 15 && groups[here + 1] - middle <= middle - groups[here];
+        group = std::clamp(nearNext ? here : here - 1, 0, 14), before = groups[group];
+        low = high = Sums<Count>();
+        for (int i = 0; i < width; ++i) {
+          const auto& levels = column[i * distance].levels;
+          low = low + levels[group], high = high + levels[group + 1];
+        }
+        level = find();
       }
       to[x * distance] = static_cast<uint8_t>(16 * group + level);
-      if (x == 0) first = group;
-      if (x + 1 == n) return first;
-      window.slide(*column, column[mask.width * distance], group);
+      if (x + 1 == n) return;
+      const Column &leaves = *column, &enters = column[width * distance];
+      low = low + enters.levels[group] - leaves.levels[group];
+      high = high + enters.levels[group + 1] - leaves.levels[group + 1];
+      before += enters.before[group] - leaves.before[group];
     }
   }
 
   RoiSize mask;
   int middle;
   bool empty = true;
-  size_t firstGroup[distance] = {};
   Column columns[(pixels + widest - 1) * distance];
 };
 

@@ -87,7 +87,7 @@ template <class T, class Layout> class Median {
       Histograms histograms(mask);
       eachRow<T, Complete>(image.part(x, 0, {width, image.size.height}),
                            Image(dst.first + static_cast<ptrdiff_t>(x) * Layout::channels, dst.step), room,
-                           [&histograms](const auto& window, T* to, size_t n) { histograms(window, to, n); });
+                           [&histograms](const auto& window, T* to, size_t) { histograms(window, to); });
     }
   }
 
