@@ -1,5 +1,7 @@
 // General filters of 32f images. Fixed: every result, to the last bit. It depends on the order in which products are
 // added, which goes by the layout, the number of columns, and where the region's edges lie.
+#include <array>
+
 #include "border/window.h"
 #include "core/checks.h"
 #include "filter/linear.h"
@@ -11,7 +13,8 @@ namespace {
 // ---- The order within a row of the kernel: p(i) is the product of its tap number i, d what was added up before.
 
 struct OrderC1 {
-  template <int columns, class Product> static Vec<float> add(Vec<float> d, Product p) {
+  static constexpr int apart = 1;  // elements from one pixel to the next
+  template <int columns, class V, class Product> static V add(V d, Product p) {
     auto four = [=] { return (p(0) + p(3)) + (p(1) + p(2)); };
     if constexpr (columns == 1) return d + p(0);
     if constexpr (columns == 2) return d + p(0) + p(1);
@@ -25,7 +28,8 @@ struct OrderC1 {
 };
 
 struct OrderC3 {
-  template <int columns, class Product> static Vec<float> add(Vec<float> d, Product p) {
+  static constexpr int apart = 3;
+  template <int columns, class V, class Product> static V add(V d, Product p) {
     auto four = [=] { return d + p(0) + p(3) + (p(1) + p(2)); };
     if constexpr (columns == 1) return d + p(0);
     if constexpr (columns == 2) return d + p(0) + p(1);
@@ -39,14 +43,15 @@ struct OrderC3 {
 };
 
 // The last pixel of an odd number: the products of a row come together first.
-struct OrderC3Last {
-  template <int columns, class Product> static Vec<float> add(Vec<float> d, Product p) {
-    return d + OrderC3::add<columns>(splat(-0.f), p);
+struct OrderC3Last : OrderC3 {
+  template <int columns, class V, class Product> static V add(V d, Product p) {
+    return d + OrderC3::add<columns>(V::none(), p);
   }
 };
 
 struct OrderC4 {
-  template <int columns, class Product> static Vec<float> add(Vec<float> d, Product p) {
+  static constexpr int apart = 4;
+  template <int columns, class V, class Product> static V add(V d, Product p) {
     auto four = [=] { return p(0) + p(1) + (p(2) + p(3)); };
     if constexpr (columns == 1) return d + p(0);
     if constexpr (columns == 2) return d + p(0) + p(1);
@@ -60,55 +65,139 @@ struct OrderC4 {
 };
 
 // ---- Sums under the windows
+//
+// A row of results gets the products of one row of the kernel after the other, whose taps stay in registers meanwhile.
+// Two rows of results at a time share the pixels that they load.
 
 struct Taps {
   const float* first;
   RoiSize size;
-  ptrdiff_t apart;  // elements from one pixel to the next
 };
 using Rows = RowsUnder<float>;
 
-template <class Order, int columns>
-inline void add(Sums<float>& sums, const float* taps, const float* row, ptrdiff_t apart) {
-  Vec<float> tap[columns];
-  for (int i = 0; i < columns; ++i) tap[i] = splat(taps[i]);
-  for (size_t v = 0; v < sums.vectors; ++v)
-    sums.part[v] = Order::template add<columns>(
-        sums.part[v], [&, at = row + v * lanes<float>](int i) { return tap[i] * load(at + i * apart); });
+// A vector in each of some rows, which lie below each other.
+template <int rows> struct Column {
+  Vec<float> row[rows];
+
+  // Nothing added up yet. 0 would take its sign from a single product of -0.
+  static Column none() {
+    Column column;
+    for (auto& v : column.row) v = splat(-0.f);
+    return column;
+  }
+  Column operator+(const Column& other) const {
+    Column sum;
+    for (int i = 0; i < rows; ++i) sum.row[i] = row[i] + other.row[i];
+    return sum;
+  }
+};
+
+// Pixels times a tap for each row of results. The taps lie `apart` from each other.
+template <int rows> inline Column<rows> products(const float* pixels, const Vec<float>* taps, ptrdiff_t apart) {
+  Vec<float> pixel = load(pixels);
+  if constexpr (rows > 1) __asm__("" : "+x"(pixel.raw));  // or the compiler loads it for each tap
+  Column<rows> column;
+  for (int i = 0; i < rows; ++i) column.row[i] = pixel * taps[i * apart];
+  return column;
 }
 
-// Up to seven columns.
-template <class Order, int columns> struct Narrow {
-  Sums<float> operator()(const Rows& rows, const Taps& taps, size_t x) const {
-    Sums<float> sums;
-    for (int r = 0; r < taps.size.height; ++r)
-      add<Order, columns>(sums, taps.first + r * columns, rows[r] + x, taps.apart);
-    return sums;
-  }
+// What was added up so far, and where the sums go. That may be the same place.
+struct RowOfSums {
+  const float* from;
+  float* to;
 };
 
-// More: eight at a time through all rows of the kernel, then through all rows again the last ones.
-template <class Order> struct Wide {
-  Sums<float> operator()(const Rows& rows, const Taps& taps, size_t x) const {
-    static constexpr void (*last[])(Sums<float>&, const float*, const float*, ptrdiff_t) = {
-        nullptr,       add<Order, 1>, add<Order, 2>, add<Order, 3>,
-        add<Order, 4>, add<Order, 5>, add<Order, 6>, add<Order, 7>};
-    Sums<float> sums;
-    const ptrdiff_t width = taps.size.width, rest = width % 8;
-    for (int r = 0; r < taps.size.height; ++r)
-      for (ptrdiff_t c = 0; c < width - rest; c += 8)
-        add<Order, 8>(sums, taps.first + r * width + c, rows[r] + x + c * taps.apart, taps.apart);
-    for (int r = 0; r < taps.size.height && rest > 0; ++r)
-      last[rest](sums, taps.first + (r + 1) * width - rest, rows[r] + x + (width - rest) * taps.apart, taps.apart);
-    return sums;
+// Adds some columns of a row of the kernel. A second row of results meets the row of the kernel above: `width` taps
+// before.
+template <class Order, int columns, int rows>
+void add(size_t n, const float* pixels, const float* taps, int width, const RowOfSums* results) {
+  Vec<float> tap[rows * columns];
+  RowOfSums row[rows];
+  for (int i = 0; i < rows; ++i) {
+    row[i] = results[i];
+    for (int k = 0; k < columns; ++k) tap[i * columns + k] = splat(taps[k - i * width]);
   }
-};
+  alongRow<lanes<float>>(
+      n,
+      [&](size_t x) {
+        Column<rows> sums;
+        for (int i = 0; i < rows; ++i) sums.row[i] = load(row[i].from + x);
+        return Order::template add<columns>(
+            sums, [&](int i) { return products<rows>(pixels + x + i * Order::apart, tap + i, columns); });
+      },
+      [=](const Column<rows>& sums, size_t x) {
+        for (int i = 0; i < rows; ++i) store(sums.row[i], row[i].to + x);
+      });
+}
+
+// By their number of columns. With more of them there aren't registers for the taps of two rows.
+template <class Order>
+constexpr void (*adders[])(size_t, const float*, const float*, int, const RowOfSums*) = {
+    nullptr,          add<Order, 1, 1>, add<Order, 2, 1>, add<Order, 3, 1>, add<Order, 4, 1>,
+    add<Order, 5, 1>, add<Order, 6, 1>, add<Order, 7, 1>, add<Order, 8, 1>};
+template <class Order>
+constexpr void (*addersToTwo[])(size_t, const float*, const float*, int, const RowOfSums*) = {
+    nullptr,          add<Order, 1, 2>, add<Order, 2, 2>, add<Order, 3, 2>,
+    add<Order, 4, 2>, add<Order, 5, 2>, add<Order, 6, 2>};
+
+// All taps at once, for two rows of results.
+template <class Order>
+void fillThreeByThree(const Rows& rows, const float* taps, size_t first, Image<float> to, size_t n) {
+  Vec<float> tap[9];
+  for (int i = 0; i < 9; ++i) tap[i] = splat(taps[i]);
+  inSteps<lanes<float>>(
+      n, [&, a = rows[0] + first, b = rows[1] + first, c = rows[2] + first, d = rows[3] + first](size_t x) {
+        auto add = [&]<int height>(const Column<height>& sums, const float* row, const Vec<float>* tap) {
+          return Order::template add<3>(
+              sums, [&](int i) { return products<height>(row + x + i * Order::apart, tap + i, -3); });
+        };
+        const auto none = Column<1>::none(), upper = add(none, a, tap);
+        const auto both = add(add(Column<2>{{upper.row[0], none.row[0]}}, b, tap + 3), c, tap + 6);
+        store(both.row[0], to.row(0) + x);
+        store(add(Column<1>{{both.row[1]}}, d, tap + 6).row[0], to.row(1) + x);
+      });
+}
+
+// Fills one or two rows with n results, the first of which comes from the elements at x on. Kernels are added up eight
+// columns at a time through all of their rows, then through all rows again the last columns.
+template <class Order> void fill(const Rows& rows, const Taps& taps, size_t x, Image<float> to, int height, size_t n) {
+  const auto [width, kernelHeight] = taps.size;
+  if (width == 3 && kernelHeight == 3 && height == 2) return fillThreeByThree<Order>(rows, taps.first, x, to, n);
+  constexpr size_t most = 1024;
+  alignas(64) static constexpr auto none = [] {
+    std::array<float, most> sums{};
+    sums.fill(-0.f);
+    return sums;
+  }();
+  inBlocks<most>(n, [&](size_t begin, size_t n) {
+    alignas(64) float sums[2][most];
+    auto addColumns = [&](int row, int column, int columns) {
+      const float* const pixels = rows[row] + x + begin + column * Order::apart;
+      const float* const tap = taps.first + row * width + column;
+      RowOfSums results[2];
+      const int first = std::max(0, row - kernelHeight + 1), last = std::min(row, height - 1);
+      for (int i = first; i <= last; ++i) {
+        const bool isFirst = row == i && column == 0;
+        const bool isLast = row == i + kernelHeight - 1 && column + columns == width;
+        results[i] = {isFirst ? none.data() : sums[i], isLast ? to.row(i) + begin : sums[i]};
+      }
+      if (first < last && columns < int(std::size(addersToTwo<Order>)))
+        addersToTwo<Order>[columns](n, pixels, tap, width, results);
+      else
+        for (int i = first; i <= last; ++i) adders<Order>[columns](n, pixels, tap - i * width, width, results + i);
+    };
+    const int rest = width % 8, pixelRows = kernelHeight + height - 1;
+    for (int row = 0; row < pixelRows; ++row)
+      for (int column = 0; column < width - rest; column += 8) addColumns(row, column, 8);
+    for (int row = 0; row < pixelRows && rest > 0; ++row) addColumns(row, width - rest, rest);
+  });
+}
 
 // For parts of the region that are hardly wider than the kernel. From 0 on, one product after the other; where they
 // come in pairs, the second ones of a row together.
 template <bool inPairs> struct OneByOne {
   using Few = Sums<float, lanes<float>>;
-  Few operator()(const Rows& rows, const Taps& taps, size_t x) const {
+  Few operator()(const auto& rows, const Taps& taps, ptrdiff_t apart, size_t x) const {
     Few sums(0);
     const float* tap = taps.first;
     for (int r = 0; r < taps.size.height; ++r, tap += taps.size.width) {
@@ -117,69 +206,22 @@ template <bool inPairs> struct OneByOne {
       if (inPairs && taps.size.width > 1) {
         Few seconds(0);
         for (; c + 1 < taps.size.width; c += 2) {
-          sums.add(tap[c], row + c * taps.apart);
-          seconds.add(tap[c + 1], row + (c + 1) * taps.apart);
+          sums.add(tap[c], row + c * apart);
+          seconds.add(tap[c + 1], row + (c + 1) * apart);
         }
         sums.add(seconds);
       }
-      for (; c < taps.size.width; ++c) sums.add(tap[c], row + c * taps.apart);
+      for (; c < taps.size.width; ++c) sums.add(tap[c], row + c * apart);
     }
     return sums;
   }
 };
 
-// ---- Rows of results
-
-struct Row {
-  const Rows& rows;
-  const Taps& taps;
-  float* to;
-  size_t n;
-  ptrdiff_t last;  // where in it the last pixel begins, if the part has an odd number of columns
-};
-
-template <class Sum> void fill(const Row& row) {
-  using Block = decltype(Sum()(row.rows, row.taps, 0));
-  inSteps<Block::results>(
-      row.n, [&rows = row.rows, taps = row.taps, to = row.to](size_t x) { Sum()(rows, taps, x).store(to + x); });
-}
-
-// All products at once are few enough to keep their taps in registers.
-template <class Order> void fillThreeByThree(const Row& row) {
-  Vec<float> tap[9];
-  for (int i = 0; i < 9; ++i) tap[i] = splat(row.taps.first[i]);
-  inSteps<lanes<float>>(
-      row.n, [=, a = row.rows[0], b = row.rows[1], c = row.rows[2], to = row.to, apart = row.taps.apart](size_t x) {
-        auto add = [=](Vec<float> sum, const Vec<float>* tap, const float* row) {
-          return Order::template add<3>(sum, [=](int i) { return tap[i] * load(row + x + i * apart); });
-        };
-        store(add(add(add(splat(-0.f), tap, a), tap + 3, b), tap + 6, c), to + x);
-      });
-}
-
-template <class Sum> void fillLastPixel(const Row& row) {
-  if (row.last < 0 || size_t(row.last) >= row.n) return;
-  const size_t x = std::min<size_t>(row.last, row.n - Sums<float>::results);
-  float results[Sums<float>::results];
-  Sum()(row.rows, row.taps, x).store(results);
-  std::memcpy(row.to + row.last, results + (row.last - x), 3 * sizeof(float));
-}
-
-// Entry `columns` is for so many, and entry 0 for eight or more.
-template <class Order>
-constexpr void (*filled[])(const Row&) = {fill<Wide<Order>>,      fill<Narrow<Order, 1>>, fill<Narrow<Order, 2>>,
-                                          fill<Narrow<Order, 3>>, fill<Narrow<Order, 4>>, fill<Narrow<Order, 5>>,
-                                          fill<Narrow<Order, 6>>, fill<Narrow<Order, 7>>};
-constexpr void (*lastPixelFilled[])(const Row&) = {
-    fillLastPixel<Wide<OrderC3Last>>,      fillLastPixel<Narrow<OrderC3Last, 1>>, fillLastPixel<Narrow<OrderC3Last, 2>>,
-    fillLastPixel<Narrow<OrderC3Last, 3>>, fillLastPixel<Narrow<OrderC3Last, 4>>, fillLastPixel<Narrow<OrderC3Last, 5>>,
-    fillLastPixel<Narrow<OrderC3Last, 6>>, fillLastPixel<Narrow<OrderC3Last, 7>>};
-
 // ---- The parts of a region
 
 template <class Layout> struct Filter {
-  using Order =
-      std::conditional_t<Layout::channels == 1, OrderC1, std::conditional_t<Layout::channels == 3, OrderC3, OrderC4>>;
+  static constexpr int channels = Layout::channels;
+  using Order = std::conditional_t<channels == 1, OrderC1, std::conditional_t<channels == 3, OrderC3, OrderC4>>;
   Surroundings<float, Layout> image;
   Image<float> dst;
   Taps taps;
@@ -191,27 +233,82 @@ template <class Layout> struct Filter {
     bool isWide;
 
     void operator()(const auto& window, float* to, size_t n) const {
-      constexpr int channels = Layout::channels;
-      const RoiSize kernel = taps.size;
-      const Rows rows(window, kernel.height);
-      if (!isWide) {  // one or two columns, as a rule: no more than a vector of results at a time
-        constexpr size_t step = lanes<float>;
-        const size_t needed = (width * channels + step - 1) / step * step;
-        return fill<OneByOne<channels != 4>>({rows, taps, to, std::min(n, needed), 0});
-      }
-      const Row row{rows, taps, to, n, width % 2 ? ptrdiff_t(width - 1 - window.x) * channels : -1};
-      const int columns = kernel.width < 8 ? kernel.width : 0;
-      kernel.width == 3 && kernel.height == 3 ? fillThreeByThree<Order>(row) : filled<Order>[columns](row);
-      if (channels == 3) lastPixelFilled[columns](row);
+      const Rows rows(window, taps.size.height);
+      if (isWide) return fillWide(rows, window.x, {to, 0}, 1, n);
+      // One or two columns, as a rule: no more than a vector of results at a time.
+      constexpr size_t step = lanes<float>;
+      const size_t needed = (width * channels + step - 1) / step * step;
+      inSteps<step>(std::min(n, needed), [&rows, taps = taps, to](size_t x) {
+        OneByOne<channels != 4>()(rows, taps, channels, x).store(to + x);
+      });
+    }
+
+    // One or two rows from column x on. The last pixel of an odd number of columns has an order of its own.
+    void fillWide(const Rows& rows, int x, Image<float> to, int height, size_t n) const {
+      fill<Order>(rows, taps, 0, to, height, n);
+      const ptrdiff_t last = ptrdiff_t(width - 1 - x) * channels;
+      if (channels != 3 || width % 2 == 0 || last < 0 || size_t(last) >= n) return;
+      float results[2][lanes<float>];
+      const size_t first = std::min<size_t>(last, n - lanes<float>);
+      fill<OrderC3Last>(rows, taps, first, {results[0], sizeof results[0]}, height, lanes<float>);
+      for (int i = 0; i < height; ++i) std::memcpy(to.row(i) + last, results[i] + (last - first), 3 * sizeof(float));
     }
   };
 
   void operator()(Range x, Range y) const {
     if (x.empty() || y.empty()) return;
-    const int width = x.end - x.begin, more = Layout::channels == 1 ? 8 : 0;
-    eachWindow<float>(image.part(x.begin, y.begin, {width, y.end - y.begin}),
-                      Image(dst.row(y.begin) + ptrdiff_t(x.begin) * Layout::channels, dst.step), room,
-                      Part{taps, width, width > int64_t(taps.size.width) + more});
+    const int width = x.end - x.begin, height = y.end - y.begin, more = channels == 1 ? 8 : 0;
+    const auto part = image.part(x.begin, y.begin, {width, height});
+    const Image to(dst.row(y.begin) + ptrdiff_t(x.begin) * channels, dst.step);
+    const Part fill{taps, width, width > int64_t(taps.size.width) + more};
+    const Reach& reach = image.reach;
+    const bool inMemory = part.columns.begin <= -reach.left && part.columns.end >= width + reach.right &&
+                          part.rows.begin <= -reach.top && part.rows.end >= height + reach.bottom;
+    if (!inMemory || !fill.isWide || width * channels < int(lanes<float>) || image.src.first == dst.first)
+      return eachWindow<float>(part, to, room, fill);
+
+    struct {
+      Image<const float> image;
+      const float* operator[](int i) const { return image.row(i); }
+    } window{{part.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, part.src.step}};
+    for (int y = 0; y < height; y += 2, window.image.first = window.image.row(2)) {
+      const int rows = std::min(2, height - y);
+      fill.fillWide(Rows(window, taps.size.height + rows - 1), 0, {to.row(y), to.step}, rows, size_t(width) * channels);
+    }
+  }
+
+  // The same for columns at a side, between rows that lie in memory. They are too few for vectors, which hold results
+  // that lie below each other instead: the columns under their windows are laid down as rows.
+  void side(Range x, Range y) const {
+    if (x.empty()) return;
+    constexpr int most = 64;
+    const Reach& reach = image.reach;
+    const int length = most + reach.height() - 1, columns = int(x.length()) + reach.width() - 1;
+    Room rest = room;
+    float* const rows = rest.take<float>(size_t(columns) * channels * length);
+    if (!rows) return (*this)(x, y);
+    struct {
+      const float* first;
+      const float* operator[](int i) const { return first + i; }
+    } const window{rows};
+    for (; !y.empty(); y.begin += most) {
+      const int height = std::min(most, y.end - y.begin);
+      for (int k = 0; k < columns * channels; ++k) {
+        const int column = x.begin - reach.left + k / channels, channel = k % channels;
+        const bool isOutside = image.constant && !image.columns.holds(column);
+        const float* const pixel =
+            image.src.row(y.begin - reach.top) + ptrdiff_t(image.columns.inside(column)) * channels + channel;
+        const Image from = isOutside ? Image(image.outside + channel, 0) : Image(pixel, image.src.step);
+        for (int i = 0; i < height + reach.height() - 1; ++i) rows[k * length + i] = loadOne<float>(from.row(i));
+      }
+      for (int k = 0; k < int(x.length()) * channels; ++k)
+        for (int i = 0; i < height; i += lanes<float>) {
+          float results[lanes<float>];
+          OneByOne<channels != 4>()(window, taps, channels * length, k * length + i).store(results);
+          for (int j = 0; j < std::min<int>(lanes<float>, height - i); ++j)
+            storeOne<float>(results[j], dst.row(y.begin + i + j) + ptrdiff_t(x.begin) * channels + k);
+        }
+    }
   }
 };
 
@@ -231,8 +328,8 @@ template <class Layout> void filter(const Filter<Layout>& part, RoiSize size, Bo
   }
   part({0, size.width}, {0, y.begin});
   part({0, size.width}, {y.end, size.height});
-  part({0, x.begin}, y);
-  part({x.end, size.width}, y);
+  part.side({0, x.begin}, y);
+  part.side({x.end, size.width}, y);
   part(x, y);
 }
 
@@ -246,7 +343,7 @@ Status filter(const float* src, int srcStep, float* dst, int dstStep, RoiSize si
   const Workspace room(buffer, filterBufferSize(kernel, size, DataType32f, Layout::channels));
   filter<Layout>({{{src, srcStep}, size, reachOf(kernel.size), border, borderValue},
                   {dst, dstStep},
-                  {kernel.table<float>(taps), kernel.size, Layout::channels},
+                  {kernel.table<float>(taps), kernel.size},
                   room},
                  size, border);
   return StatusOk;
