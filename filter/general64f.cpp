@@ -6,7 +6,7 @@
 #include "filter/linear.h"
 #include "filter/spec.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 struct Taps {
@@ -56,8 +56,9 @@ template <class Sums, class Rows> void fillRow(const Rows& rows, Taps taps, doub
 template <class Rows> void fillThreeByThree(const Rows& rows, Taps taps, double* to, size_t n) {
   Vec<double> tap[9];
   for (int i = 0; i < 9; ++i) tap[i] = splat(taps.first[i * taps.next]);
-  inSteps<4>(n, [=, a = rows[0], b = rows[1], c = rows[2]](size_t x) {
-    Sums<double, 4> sums(0);
+  constexpr size_t step = 2 * lanes<double>;
+  inSteps<step>(n, [=, a = rows[0], b = rows[1], c = rows[2]](size_t x) {
+    Sums<double, step> sums(0);
     auto add = [&](const Vec<double>* tap, const double* row) {
       for (int i = 0; i < 3; ++i) sums.add(tap[i], row + x + i);
     };
@@ -88,9 +89,9 @@ struct RowsFrom {
 };
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 extern "C" Status ozriFilterBorder_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
                                            RoiSize roiSize, BorderType border, const double* borderValue,
