@@ -145,6 +145,8 @@ Status initialise(QuadWarp warp, const double* srcQuad, const double* dstQuad, W
   const Rows rows = coverRows(warp, fitted, tables);
   spec.inner = rows.inner;
   spec.outer = rows.outer;
+  // A line of three pixels has no room for four taps: there all pixels are at the edge.
+  if (warp.hasOuter() && std::min(warp.src.width, warp.src.height) == 3) spec.inner = {};
   Status status = rows.inner.rows.empty() ? StatusWarnTileOutsideSource : fitted.status;
   // Fixed: with pixels at the source's edge alone there is no warning, whatever the transform.
   if (warp.hasOuter() && rows.outer.rows.empty())

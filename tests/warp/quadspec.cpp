@@ -121,6 +121,21 @@ TEST(QuadSpecification, ShowsWhatLiesInBothQuadrangles) {
     }
 }
 
+// A cubic filter finds no place there where all its pixels are in the source.
+TEST(QuadSpecification, NarrowSources) {
+  const GuardedBlock buffer(128), spec(5000);
+  for (RoiSize size : {RoiSize{3, 12}, RoiSize{12, 3}}) {
+    const double x = size.width - 1, y = size.height - 1, all[] = {0, 0, x, 0, x, y, 0, y};
+    GuardedImage<uint8_t> src(size.width, size.height), dst(size.width, size.height);
+    src.fill(Values<uint8_t>(1));
+    ASSERT_EQ(ozriWarpQuadCubicInit(size, all, size, all, QuadTransformAffine, DataType8u, 1, 0, 0.5, BorderTransparent,
+                                    nullptr, 0, spec.data(), buffer.data()),
+              StatusOk);
+    EXPECT_EQ(ozriWarpAffineCubic_8u_C1R(IMAGE(src), IMAGE(dst), {0, 0}, size, spec.data(), buffer.data()), StatusOk);
+    EXPECT_EQ(dst.bytes(), src.bytes());
+  }
+}
+
 TEST(QuadSpecification, SmoothEdges) {
   const Corners all{{0, 0, 19, 0, 19, 14, 0, 14}}, part{{0, 0, 19, 0, 19, 14, -1, 14}};
   const std::vector<uint8_t> white(20 * 15, 255);
