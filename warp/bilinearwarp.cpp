@@ -201,9 +201,7 @@ Status warpBackward(const DirectWarp& warp, const DirectImages<T>& images, const
   if (Status s = firstError({require(isConvexOrFlat(seen), StatusBadCoefficients),
                              require(!misses(warp.shown(), seen), StatusWarnTileOutsideSource)}))
     return s;
-  const Rect r = warp.dstRoi;
-  warpBack<T, channels>(warp, images, {{r.y, r.y + r.height - 1}, {r.x, r.x + r.width - 1}}, map,
-                        holds(warp.shown(), seen));
+  warpBack<T, channels>(warp, images, {warp.rows(), warp.columns()}, map, holds(warp.shown(), seen));
   return StatusOk;
 }
 

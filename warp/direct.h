@@ -45,9 +45,17 @@ struct DirectWarp {
     const Box roi = boxOf(srcRoi), image = wholeBox(srcSize);
     return {roi.x0, roi.y0, std::min(roi.x1, image.x1), std::min(roi.y1, image.y1)};
   }
+  // The region of the destination, as far as coordinates go.
+  Span columns() const { return along(dstRoi.x, dstRoi.width); }
+  Span rows() const { return along(dstRoi.y, dstRoi.height); }
   Box target() const {
-    const Box roi = boxOf(dstRoi);
-    return {roi.x0, roi.y0, std::min<double>(roi.x1, INT32_MAX), std::min<double>(roi.y1, INT32_MAX)};
+    const Span x = columns(), y = rows();
+    return {1.0 * x.first, 1.0 * y.first, 1.0 * x.last, 1.0 * y.last};
+  }
+
+ private:
+  static Span along(int32_t first, int64_t length) {
+    return {first, static_cast<int32_t>(std::min<int64_t>(first + length, INT32_MAX) - 1)};
   }
 };
 
@@ -212,11 +220,9 @@ void warpBack(const DirectWarp& warp, const DirectImages<T>& images, const Cover
 
 template <class T, int channels>
 void smoothEdges(const DirectWarp& warp, const DirectImages<T>& images, const Quad& edge) {
-  const Rect r = warp.dstRoi;
+  const Span columns = warp.columns(), rows = warp.rows();
   const auto dst = pixels<channels>(images.dst, images.dstStep);
-  smoothEdges(
-      WarpTile<T, channels>{{dst.row(r.y) + r.x, dst.step}, {r.x, r.x + r.width - 1}, {r.y, r.y + r.height - 1}}, edge,
-      nullptr);
+  smoothEdges(WarpTile<T, channels>{{dst.row(rows.first) + columns.first, dst.step}, columns, rows}, edge, nullptr);
 }
 
 }  // namespace ozri

@@ -205,7 +205,8 @@ TEST(BilinearWarp, SmoothEdges) {
     };
     const Interpolation method = InterpolationLinear | InterpolationSmoothEdge;
     std::vector<uint8_t> dst(40 * 40);
-    ASSERT_EQ(ozriWarpBilinear_8u_C1R(white.data(), {10, 10}, 10, {0, 0, 10, 10}, dst.data(), 40, {0, 0, 40, 40},
+    // The region may reach as far down as a number does.
+    ASSERT_EQ(ozriWarpBilinear_8u_C1R(white.data(), {10, 10}, 10, {0, 0, 10, 10}, dst.data(), 40, {0, 2, 40, INT32_MAX},
                                       onto({0, 0, 10, 10}, quad).c, method, buffer.data()),
               StatusOk);
     isSmooth(dst);
