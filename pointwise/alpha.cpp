@@ -7,7 +7,6 @@
 #include <limits>
 
 #include "core/checks.h"
-#include "core/exports.h"
 #include "core/image.h"
 #include "core/simd.h"
 #include "pointwise/rows.h"

@@ -1,7 +1,6 @@
 // What affine warps prepare: the way back from the destination, and which pixels of it show the source.
 #include <cmath>
 
-#include "core/exports.h"
 #include "core/record.h"
 #include "ozri/warp.h"
 #include "ozri/warpaffine.h"

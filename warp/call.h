@@ -5,7 +5,6 @@
 #include <limits>
 
 #include "core/checks.h"
-#include "core/exports.h"
 #include "warp/fill.h"
 #include "warp/smooth.h"
 

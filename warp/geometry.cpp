@@ -126,10 +126,9 @@ bool extentOf(double lowest, double highest, double lowestOfFour, double highest
 
 Status srcRoiOf(RoiSize srcSize, const double* coeffs, WarpDirection direction, Point dstOffset, RoiSize dstSize,
                 Rect* srcRoi) {
-  if (Status s = firstError(
-          {pointers(srcRoi, coeffs), require(dstOffset.x >= 0 && dstOffset.y >= 0, StatusOffsetOutOfRange),
-           sides(dstSize), sides(srcSize),
-           require(direction == WarpDirectionForward || direction == WarpDirectionBackward, StatusDirectionError)}))
+  if (Status s =
+          firstError({pointers(srcRoi, coeffs), require(dstOffset.x >= 0 && dstOffset.y >= 0, StatusOffsetOutOfRange),
+                      sides(dstSize), sides(srcSize), knownDirection(direction)}))
     return s;
   const Matrix given = Matrix::affine(coeffs);
   Matrix inverse;

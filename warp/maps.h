@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "warp/cells.h"
-#include "warp/edges.h"
 
 namespace ozri {
 

@@ -1,6 +1,5 @@
 // What perspective warps prepare. A map may send part of the source beyond the horizon, where what it shows is no
 // quadrilateral any more: its pixels are then found from the destination's side.
-#include "core/record.h"
 #include "ozri/warp.h"
 #include "ozri/warpperspective.h"
 #include "warp/request.h"

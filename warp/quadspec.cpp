@@ -122,14 +122,11 @@ Rows coverRows(const QuadWarp& warp, const Fitted& fitted, WarpTables& tables) {
 // ---- The record
 
 Status initialise(QuadWarp warp, const double* srcQuad, const double* dstQuad, WarpOptions options, void* block) {
-  const int base = baseOf(warp.border), channels = options.channels;
-  if (Status s = firstError(
-          {knownBorder(warp.border, warp.method != InterpolationNearest), pointers(srcQuad, dstQuad, block),
-           sides(warp.src), sides(warp.dst), notTooLarge(warp.src), notTooLarge(warp.dst), knownType(warp.type),
-           typeOfTransform(warp), closedBorder(warp.border),
-           require(channels == 1 || channels == 3 || channels == 4, StatusChannelCountError),
-           require(!options.smoothEdge || (base != BorderConstant && base != BorderReplicate), StatusNotSupported),
-           knownTransform(warp.transform), pointers(options.buffer), sidesFrom2(warp.src)}))
+  if (Status s = firstError({knownBorder(warp.border, warp.method != InterpolationNearest),
+                             pointers(srcQuad, dstQuad, block), sides(warp.src), sides(warp.dst), notTooLarge(warp.src),
+                             notTooLarge(warp.dst), knownType(warp.type), typeOfTransform(warp),
+                             closedBorder(warp.border), options.channelsAndEdge(warp.border),
+                             knownTransform(warp.transform), pointers(options.buffer), sidesFrom2(warp.src)}))
     return s;
   std::memcpy(&warp.from, srcQuad, sizeof warp.from);
   std::memcpy(&warp.to, dstQuad, sizeof warp.to);

@@ -48,11 +48,14 @@ struct WarpOptions {
   double cubicB = 0, cubicC = 0;
   const void* buffer = "";  // of cubic initialisations, which need none
 
-  Status check(BorderType border) const {
+  Status channelsAndEdge(BorderType border) const {
     const int base = baseOf(border);
-    return firstError({base == BorderConstant ? pointers(borderValue) : StatusOk,
-                       require(channels == 1 || channels == 3 || channels == 4, StatusChannelCountError),
-                       require(!smoothEdge || (base != BorderConstant && base != BorderReplicate), StatusNotSupported),
+    return firstError(
+        {require(channels == 1 || channels == 3 || channels == 4, StatusChannelCountError),
+         require(!smoothEdge || (base != BorderConstant && base != BorderReplicate), StatusNotSupported)});
+  }
+  Status check(BorderType border) const {
+    return firstError({baseOf(border) == BorderConstant ? pointers(borderValue) : StatusOk, channelsAndEdge(border),
                        pointers(buffer)});
   }
 };

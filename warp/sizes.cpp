@@ -10,8 +10,7 @@ namespace {
 
 Status reportSize(const void* block, RoiSize tile, int32_t* size, WarpSpec::Identifier refused,
                   WarpSpec::Identifier alsoRefused) {
-  if (Status s = pointers(size)) return s;
-  if (!block) return StatusNullPointer;
+  if (Status s = pointers(size, block)) return s;
   const WarpSpec spec = loadOne<WarpSpec>(block);
   if (Status s = firstError({require(spec.identifier != refused && spec.identifier != alsoRefused, StatusSpecMismatch),
                              require(tile.width >= 0 && tile.height >= 0, StatusSizeError)}))
