@@ -92,7 +92,8 @@ Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* ds
 template <class Rule, class Layout, class T>
 Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size, int factor = 0) {
   if (Status s = firstError({pointers(src, values, dst), sides(size)})) return s;
-  const bool stays = src == dst && srcStep == dstStep && factor == 0 &&
+  // Floats are added all the same: -0 + 0 is 0.
+  const bool stays = std::is_integral_v<T> && src == dst && srcStep == dstStep && factor == 0 &&
                      std::all_of(values, values + Layout::written, [](T value) { return value == 0; });
   if (stays) return StatusOk;
   compute<Rule, Layout>(size, Image(dst, dstStep), factor, Constant<Layout, T>(values), Image(src, srcStep));

@@ -51,6 +51,16 @@ TEST(Add, MakesNegativeZeroAlphaPositiveInPlace) {
   EXPECT_FALSE(std::signbit(image[3]));
 }
 
+// A constant of 0 is added like any other.
+TEST(Add, MakesNegativeZeroPositive) {
+  float image[3] = {-0.0f, -0.0f, 1};
+  const float zeros[3] = {};
+  ASSERT_EQ(ozriAddC_32f_C1IR(0, image, 4, {1, 1}), StatusOk);
+  EXPECT_FALSE(std::signbit(image[0]));
+  ASSERT_EQ(ozriAddC_32f_C3IR(zeros, image, 12, {1, 1}), StatusOk);
+  EXPECT_FALSE(std::signbit(image[1]));
+}
+
 // Two wrong arguments at a time tell which check comes first.
 TEST(Add, ChecksInTheOrderOfTheForm) {
   uint8_t b[16] = {};
