@@ -13,8 +13,9 @@
      Sfs                             an integer result, divided by 2 to the power of scaleFactor
      _L                              the same function under the name for large images
 
-   Steps may be any number of bytes, unless a header asks for more. In arithmetic dst may be a source itself, in the R
-   forms too, where both have one type; for the rest a header says where it may. */
+   A positive step that holds a row, and is a multiple of the element's size, suits every function. Most take others too,
+   and a status tells where one doesn't. In arithmetic dst may be a source itself, in the R forms too, where both have
+   one type; for the rest a header says where it may. */
 #ifndef OZRI_H
 #define OZRI_H
 
