@@ -22,7 +22,7 @@ struct EqualWithin {
   auto operator()(Vec<float> a, Vec<float> b) const { return hn::Abs(a - b) <= eps; }
 };
 
-// Sixteen results as bytes, all bits set where the relation holds.
+// Results as bytes, as many as fill a vector, with all bits set where the relation holds.
 template <class Relation, class T> inline Vec<int8_t> results(Relation holds, const Vec<T>* a, const Vec<T>* b) {
   using Lane = hwy::MakeSigned<T>;
   auto at = [&](int i) { return bits<Lane>(hn::VecFromMask(Tag<T>(), holds(a[i], b[i]))); };
@@ -34,10 +34,11 @@ template <class Relation, class T> inline Vec<int8_t> results(Relation holds, co
     return narrow<int8_t>({narrow<int16_t>({at(0), at(1)}), narrow<int16_t>({at(2), at(3)})});
 }
 
-// A mask byte for each pixel whose channels all hold. `held` has the results of sixteen pixels, in their order.
+// A mask byte for each pixel whose channels all hold. `held` has the results of a vector of them, in their order; where
+// vectors have two halves, each half has those of its own sixteen pixels.
 inline Vec<uint8_t> wholePixels(C1, const Vec<int8_t>* held) { return bits<uint8_t>(held[0]); }
 
-// Takes a vector's bytes to the pixels that begin there. Three vectors hold sixteen pixels.
+// Takes a vector's bytes to the pixels that begin there.
 template <int vector> inline Vec<int8_t> gatherPixels(Vec<int8_t> v) {
   return hn::TableLookupBytesOr0(v, bits<int8_t>(byteVector<[](int pixel) {
                                    const int at = 3 * pixel - 16 * vector;

@@ -71,7 +71,7 @@ Status dotProdInPairs(const float* src1, int src1Step, const float* src2, int sr
   return StatusOk;
 }
 
-// One row of the sum's matrix: each element is multiplied by the row's weight.
+// Rows added up, each of them times its weight.
 template <class T> struct Weigh {
   Vec<T> weight;
   Vec<T> operator()(Vec<T> x) const { return x * weight; }
