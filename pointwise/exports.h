@@ -21,6 +21,7 @@
   OZRI_WIDE_NAME(nameOut)                                \
   OZRI_WIDE_NAME(nameIn)
 
+#define OZRI_PLAIN_TWO_IMAGES(stem, T, function) OZRI_PLAIN_TWO_IMAGES_AS(stem##R, stem##IR, T, function, function)
 #define OZRI_TWO_IMAGES(stem, T, function) OZRI_TWO_IMAGES_AS(stem##R, stem##IR, T, function, function)
 #define OZRI_TWO_IMAGES_SFS(stem, T, function) \
   OZRI_TWO_IMAGES_AS(stem##RSfs, stem##IRSfs, T, function, function, scaleFactor)
@@ -42,6 +43,10 @@
   OZRI_WIDE_NAME(nameOut)                                \
   OZRI_WIDE_NAME(nameIn)
 
+#define OZRI_PLAIN_IMAGE_AND_VALUE(stem, T, function) \
+  OZRI_PLAIN_WITH_CONSTANT(stem##R, stem##IR, T, T, &value, function, function)
+#define OZRI_PLAIN_IMAGE_AND_VALUES(stem, T, function) \
+  OZRI_PLAIN_WITH_CONSTANT(stem##R, stem##IR, T, const T*, value, function, function)
 #define OZRI_IMAGE_AND_VALUE(stem, T, function) OZRI_WITH_CONSTANT(stem##R, stem##IR, T, T, &value, function, function)
 #define OZRI_IMAGE_AND_VALUES(stem, T, function) \
   OZRI_WITH_CONSTANT(stem##R, stem##IR, T, const T*, value, function, function)

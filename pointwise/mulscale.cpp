@@ -45,26 +45,20 @@ Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int 
 
 using namespace ozri::wide;
 
-// These have no _L name.
-#define MUL_SCALE(stem, T, function) OZRI_PLAIN_TWO_IMAGES_AS(stem##R, stem##IR, T, function, function)
-#define MUL_SCALE_VALUE(stem, T, function) OZRI_PLAIN_WITH_CONSTANT(stem##R, stem##IR, T, T, &value, function, function)
-#define MUL_SCALE_VALUES(stem, T, function) \
-  OZRI_PLAIN_WITH_CONSTANT(stem##R, stem##IR, T, const T*, value, function, function)
+OZRI_PLAIN_TWO_IMAGES(ozriMulScale_8u_C1, uint8_t, (twoImages<C1>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulScale_8u_C3, uint8_t, (twoImages<C3>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulScale_8u_C4, uint8_t, (twoImages<C4>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulScale_8u_AC4, uint8_t, (twoImages<AC4>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulScale_16u_C1, uint16_t, (twoImages<C1>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulScale_16u_C3, uint16_t, (twoImages<C3>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulScale_16u_C4, uint16_t, (twoImages<C4>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulScale_16u_AC4, uint16_t, (twoImages<AC4>))
 
-MUL_SCALE(ozriMulScale_8u_C1, uint8_t, (twoImages<C1>))
-MUL_SCALE(ozriMulScale_8u_C3, uint8_t, (twoImages<C3>))
-MUL_SCALE(ozriMulScale_8u_C4, uint8_t, (twoImages<C4>))
-MUL_SCALE(ozriMulScale_8u_AC4, uint8_t, (twoImages<AC4>))
-MUL_SCALE(ozriMulScale_16u_C1, uint16_t, (twoImages<C1>))
-MUL_SCALE(ozriMulScale_16u_C3, uint16_t, (twoImages<C3>))
-MUL_SCALE(ozriMulScale_16u_C4, uint16_t, (twoImages<C4>))
-MUL_SCALE(ozriMulScale_16u_AC4, uint16_t, (twoImages<AC4>))
-
-MUL_SCALE_VALUE(ozriMulCScale_8u_C1, uint8_t, (imageAndConstant<C1>))
-MUL_SCALE_VALUES(ozriMulCScale_8u_C3, uint8_t, (imageAndConstant<C3>))
-MUL_SCALE_VALUES(ozriMulCScale_8u_C4, uint8_t, (imageAndConstant<C4>))
-MUL_SCALE_VALUES(ozriMulCScale_8u_AC4, uint8_t, (imageAndConstant<AC4>))
-MUL_SCALE_VALUE(ozriMulCScale_16u_C1, uint16_t, (imageAndConstant<C1>))
-MUL_SCALE_VALUES(ozriMulCScale_16u_C3, uint16_t, (imageAndConstant<C3>))
-MUL_SCALE_VALUES(ozriMulCScale_16u_C4, uint16_t, (imageAndConstant<C4>))
-MUL_SCALE_VALUES(ozriMulCScale_16u_AC4, uint16_t, (imageAndConstant<AC4>))
+OZRI_PLAIN_IMAGE_AND_VALUE(ozriMulCScale_8u_C1, uint8_t, (imageAndConstant<C1>))
+OZRI_PLAIN_IMAGE_AND_VALUES(ozriMulCScale_8u_C3, uint8_t, (imageAndConstant<C3>))
+OZRI_PLAIN_IMAGE_AND_VALUES(ozriMulCScale_8u_C4, uint8_t, (imageAndConstant<C4>))
+OZRI_PLAIN_IMAGE_AND_VALUES(ozriMulCScale_8u_AC4, uint8_t, (imageAndConstant<AC4>))
+OZRI_PLAIN_IMAGE_AND_VALUE(ozriMulCScale_16u_C1, uint16_t, (imageAndConstant<C1>))
+OZRI_PLAIN_IMAGE_AND_VALUES(ozriMulCScale_16u_C3, uint16_t, (imageAndConstant<C3>))
+OZRI_PLAIN_IMAGE_AND_VALUES(ozriMulCScale_16u_C4, uint16_t, (imageAndConstant<C4>))
+OZRI_PLAIN_IMAGE_AND_VALUES(ozriMulCScale_16u_AC4, uint16_t, (imageAndConstant<AC4>))

@@ -110,16 +110,14 @@ template <int channels> Status pack(const Complex32f* src, int32_t srcStep, RoiS
 
 using namespace ozri;
 
-#define OZRI_SPECTRUM_PRODUCT(stem, function) OZRI_PLAIN_TWO_IMAGES_AS(stem##R, stem##IR, float, function, function)
-
-OZRI_SPECTRUM_PRODUCT(ozriMulPack_32f_C1, (multiply<C1, false>))
-OZRI_SPECTRUM_PRODUCT(ozriMulPack_32f_C3, (multiply<C3, false>))
-OZRI_SPECTRUM_PRODUCT(ozriMulPack_32f_C4, (multiply<C4, false>))
-OZRI_SPECTRUM_PRODUCT(ozriMulPack_32f_AC4, (multiply<AC4, false>))
-OZRI_SPECTRUM_PRODUCT(ozriMulPackConj_32f_C1, (multiply<C1, true>))
-OZRI_SPECTRUM_PRODUCT(ozriMulPackConj_32f_C3, (multiply<C3, true>))
-OZRI_SPECTRUM_PRODUCT(ozriMulPackConj_32f_C4, (multiply<C4, true>))
-OZRI_SPECTRUM_PRODUCT(ozriMulPackConj_32f_AC4, (multiply<AC4, true>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulPack_32f_C1, float, (multiply<C1, false>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulPack_32f_C3, float, (multiply<C3, false>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulPack_32f_C4, float, (multiply<C4, false>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulPack_32f_AC4, float, (multiply<AC4, false>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulPackConj_32f_C1, float, (multiply<C1, true>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulPackConj_32f_C3, float, (multiply<C3, true>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulPackConj_32f_C4, float, (multiply<C4, true>))
+OZRI_PLAIN_TWO_IMAGES(ozriMulPackConj_32f_AC4, float, (multiply<AC4, true>))
 
 extern "C" Status ozriCplxExtendToPack_32fc32f_C1R(const Complex32f* src, int32_t srcStep, RoiSize roiSize, float* dst,
                                                    int32_t dstStep) {
