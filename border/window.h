@@ -229,9 +229,11 @@ template <class Work, Sides sides, class T, class Layout> class Window {
       };
       fill(0, first), fill(last, whole);
     } else {
+      // Two at a time: as a rule there are no more, and the compiler would call a function to fill a plain loop.
       const auto repeat = [row](const V* pixel, int from, int to) {
         const auto same = loadOne<Pixel<V, channels>>(pixel);
-        for (int i = from; i < to; ++i) storeOne<Pixel<V, channels>>(same, row + ptrdiff_t(i) * channels);
+        const auto put = [=](int i) { storeOne<Pixel<V, channels>>(same, row + ptrdiff_t(i) * channels); };
+        for (int i = from; i < to; i += 2) put(i), put(std::min(i + 1, to - 1));
       };
       repeat(image.constant ? outside : row + begin, 0, first);
       repeat(image.constant ? outside : row + begin + inMemory - channels, last, whole);
@@ -284,7 +286,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
 namespace neighbourhoods {
 
 // From so many bytes on, copying a row takes longer than treating its ends apart.
-constexpr int longRow = 1024;
+constexpr int longRow = 1536;
 
 // Kernels are functions of their own: merged into the loop over rows, they would get fewer registers.
 template <class Kernel, class Rows, class To>

@@ -216,11 +216,14 @@ inline void weighRow(To* to, size_t n, Column column, Finish finish) {
   const size_t whole = std::max((n + reach) / step, ahead) - ahead;
   size_t x = 0;
   begin(x);
-  for (; x < whole * step; x += step) {
+  const auto next = [&] {
     columns.pair[ahead] = column(x + ahead * step);
     put(x);
     for (size_t i = 0; i < ahead; ++i) columns.pair[i] = columns.pair[i + 1];
-  }
+    x += step;
+  };
+  while (x + step < whole * step) next(), next();  // every other time columns take each other's registers
+  if (x < whole * step) next();
   // The last results have fewer columns to their right.
   for (; x < n; x += step) {
     if (x + step > n) begin(x = n - step);
