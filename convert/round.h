@@ -27,7 +27,7 @@ template <class Number, class Work> void withRounding(RoundMode mode, Work work)
   if (mode == RoundTowardZero) return work(std::integral_constant<Rounding, Truncated>());
   if (mode == RoundHalfAwayFromZero && std::is_same_v<Number, double>)
     return work(std::integral_constant<Rounding, HalfAway>());
-  const RoundingScope scope(RoundFieldNearest);
+  const NearestScope scope;
   if (mode == RoundNearestEven) return work(std::integral_constant<Rounding, ToEven>());
   work(std::integral_constant<Rounding, HalfAway>());
 }

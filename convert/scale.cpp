@@ -139,7 +139,7 @@ Status toBytes(const Src* src, int srcStep, uint8_t* dst, int dstStep, RoiSize s
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
   auto convert = [&](auto rule) { convertImage<Layout>(src, srcStep, dst, dstStep, size, rule); };
   if (hint != HintAccurate) return convert(RangeToBytes<Src>()), StatusOk;
-  const RoundingScope scope(RoundFieldNearest);
+  const NearestScope scope;
   convert(RangeToBytesExactly<Src>());
   return StatusOk;
 }
@@ -158,7 +158,7 @@ Status floatRange(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize si
           {require(!(width <= 0), StatusScaleRangeError), pointers(src, dst), sides(size), steps(srcStep, dstStep)}))
     return s;
   if constexpr (std::is_same_v<Src, float>) {
-    const RoundingScope scope(RoundFieldNearest);
+    const NearestScope scope;
     FloatsToBytes rule;
     FloatsToBytes::prepare(rule, low, high);
     convertImage<Layout>(src, srcStep, dst, dstStep, size, rule);

@@ -11,8 +11,6 @@
 
 namespace ozri {
 
-enum RoundingField : uint32_t { RoundFieldNearest = 0x0000 };
-
 class ControlScope {
  public:
   // Writing the register is slow, so it happens only where a bit changes.
@@ -32,8 +30,9 @@ class ControlScope {
   bool changed;
 };
 
-struct RoundingScope : ControlScope {
-  explicit RoundingScope(RoundingField field) : ControlScope(0x6000, field) {}
+// Results round to the nearest, halves to even.
+struct NearestScope : ControlScope {
+  NearestScope() : ControlScope(0x6000, 0) {}
 };
 
 // Subnormal results become 0, without an exception.

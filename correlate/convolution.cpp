@@ -190,7 +190,7 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
       return Divided{1.0f / static_cast<float>(divisor),
                      std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole && plan.image.width < 4};
   }();
-  const RoundingScope scope(RoundFieldNearest);
+  const NearestScope scope;
   if (plan.bySpectra()) return bySpectra<Layout>(plan, image, kernel, results, store, buffer);
   constexpr int channels = Layout::channels;
   const Convolution<T, channels> direct{pixels<channels>(image.first, image.step),

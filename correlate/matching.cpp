@@ -310,7 +310,7 @@ Status match(const T* src, int srcStep, RoiSize size, const T* tpl, int tplStep,
   if (Status s = firstError({pointers(src, tpl, dst), sides(size), sides(tplSize), within(tplSize, size),
                              steps(srcStep, tplStep, dstStep), pointers(buffer), method.check(Family::highestNorm)}))
     return s;
-  const RoundingScope scope(RoundFieldNearest);
+  const NearestScope scope;
   const float scale = sizeof(To) == 1 ? std::ldexp(1.f, std::clamp(scaleFactor, -126, 127)) : 1;
   const Image<const T> image(src, srcStep), sample(tpl, tplStep);
   if (method.norm == AlgNormCoefficient && method.shape == AlgShapeValid && method.road != AlgFft && sizeof(T) != 2 &&

@@ -223,7 +223,7 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   Kernel kernel{given.table<float>(isWhole ? given.taps : floats), given.size, Layout::channels, offset};
   auto numbers = [&](auto row) { eachWindow<float>(image, Image(dst, dstStep), room, Filter<float, T>{kernel, row}); };
 
-  const RoundingScope scope(RoundFieldNearest);  // for the quotients
+  const NearestScope scope;  // for the quotients
   withRounding<float>(given.rounding, [&](auto mode) {
     constexpr Rounding rounding = mode;
     const bool three = given.size.width == 3 && given.size.height == 3;

@@ -128,7 +128,7 @@ Status wiener(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
     unknown |= noise[c] < 0x1p-23f;
   }
 
-  const RoundingScope nearest(RoundFieldNearest);
+  const NearestScope nearest;
   const Image centre(src, srcStep);
   const Image first(
       centre.row(anchor.y + 1 - mask.height) + static_cast<ptrdiff_t>(anchor.x + 1 - mask.width) * channels, srcStep);

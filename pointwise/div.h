@@ -110,7 +110,7 @@ template <class T, class Way, class Round> struct Quotient : ZeroDivisors<T> {
 template <class Layout, class T, class Way, class Round, class Divisor>
 Status divide(RoiSize size, Image<T> dst, Way way, Round round, Divisor divisor, Image<const T> dividend) {
   const QuietScope quiet;
-  const RoundingScope nearest(RoundFieldNearest);
+  const NearestScope nearest;
   const Quotient<T, Way, Round> operation(way, round);
   return forEach<Layout>(size, dst, operation, divisor, dividend).template status<Layout>();
 }

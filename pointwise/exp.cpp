@@ -56,7 +56,7 @@ template <class T> struct ExpTable {
 
 template <class Layout, class T> Status exp(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
-  const RoundingScope nearest(RoundFieldNearest);
+  const NearestScope nearest;
   forEach<Layout>(size, Image(dst, dstStep), ExpTable<T>(factor), Image(src, srcStep));
   return StatusOk;
 }

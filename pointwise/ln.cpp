@@ -65,7 +65,7 @@ template <class Layout, class T> Status ln(const T* src, int srcStep, T* dst, in
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep)})) return s;
   const size_t n = static_cast<size_t>(size.width) * Layout::channels;
   const Status found = firstWithoutLogarithm(n, size.height, Image(src, srcStep));
-  const RoundingScope nearest(RoundFieldNearest);
+  const NearestScope nearest;
   if constexpr (sizeof(T) == 1)
     forEachByte<Layout>(size, Image(dst, dstStep), ScaledLn<T>(factor), Image(src, srcStep));
   else

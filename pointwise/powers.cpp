@@ -94,7 +94,7 @@ template <class Layout> Status sqrt(const float* src, int srcStep, float* dst, i
 
 template <class Float, class Layout, class T>
 Status scaledSqrt(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
-  const RoundingScope nearest(RoundFieldNearest);
+  const NearestScope nearest;
   ScaledSqrt<T, Float> operation(factor);
   if (Status s = apply<Layout>(src, srcStep, dst, dstStep, size, operation)) return s;
   return operation.template status<Layout>();
@@ -103,7 +103,7 @@ Status scaledSqrt(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, 
 template <class Layout>
 Status sqrt(const uint8_t* src, int srcStep, uint8_t* dst, int dstStep, RoiSize size, int factor) {
   if (Status s = check(src, srcStep, dst, dstStep, size)) return s;
-  const RoundingScope nearest(RoundFieldNearest);
+  const NearestScope nearest;
   forEachByte<Layout>(size, Image(dst, dstStep), ScaledSqrt<uint8_t, float>(factor), Image(src, srcStep));
   return StatusOk;
 }

@@ -62,7 +62,7 @@ Status filter(const void* src, const void* dst, Source from, Target to, VolumeSi
   if (takesReciprocal(kernel, possible.taps, inWords)) {
     run({1.f / static_cast<float>(kernel.divisor), false, true});
   } else {
-    const RoundingScope scope(RoundFieldNearest);
+    const NearestScope scope;
     run(Scale::over(kernel.divisor, possible.largest()));
   }
   return StatusOk;

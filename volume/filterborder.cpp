@@ -225,7 +225,7 @@ Status filterBorder(const T* src, int srcPlaneStep, int srcLineStep, T* dst, int
   } else {
     const bool isWhole = kernel.tapType == DataType16s && kernel.dataType == typeOf<T>;
     if (!isWhole && kernel.tapType != DataType32f) return StatusSpecMismatch;
-    const RoundingScope scope(RoundFieldNearest);
+    const NearestScope scope;
     if (isWhole)
       filterWhole(filter, taps, kernel.divisor);
     else if constexpr (sizeof(T) == 1)
