@@ -76,9 +76,14 @@ template <int channels> struct Convolution<float, channels> {
     if ((right - left) * channels < 24) left = right = size.width;  // Fixed: single() adds in one go
 
     Taps<channels> taps(kernel, kernelSize.width, image.step);
-    // Small kernels wait for memory, which two rows of results at once only make worse.
-    const bool inTwos = kernelSize.height > 3 && int64_t(kernelSize.width) * kernelSize.height <= taps.most &&
-                        size_t(right - left) * channels >= leastSumsOfTwoRows;
+    Vec<float> wholeKernel[taps.most];
+    bool inTwos = false;
+    if constexpr (channels != 3) {
+      inTwos = kernelSize.height > 1 && int64_t(kernelSize.width) * kernelSize.height <= taps.most &&
+               size_t(right - left) * channels >= leastSumsOfTwoRows;
+      if (inTwos) taps.begin(0, kernelSize.height - 1);
+      for (int i = 0; inTwos && i < taps.count; ++i) wholeKernel[i] = load(taps.terms[i].taps[0]);
+    }
     bool isMade = false;  // between the edges, with the row above
     for (int y = 0; y < size.height; ++y) {
       const int firstRow = std::max(0, from.y + y - imageSize.height + 1);
@@ -96,12 +101,11 @@ template <int channels> struct Convolution<float, channels> {
       const int end = right * channels;
       int x = isMade ? end : left * channels;
       isMade = false;
-      if constexpr (channels != 3 && std::is_same_v<Store, AsTheyAre>) {
+      if constexpr (channels != 3) {
         const bool isWhole = firstRow == 0 && lastRow == kernelSize.height - 1;
         if (inTwos && x < end && isWhole && y + 1 < size.height && from.y + y + 1 < imageSize.height) {
-          taps.begin(firstRow, lastRow);
-          sumUpTwoRows(end - x, pixels + x, image.step, taps.terms, taps.count, kernelSize.width, row + x,
-                       dst.row(y + 1) + x);
+          const Image corner(pixels + x - (kernelSize.width - 1) * channels, image.step);
+          sumTwoRows(size_t(end - x), corner, wholeKernel, kernelSize, row + x, dst.row(y + 1) + x, store);
           isMade = true, x = end;
         }
       }
@@ -118,6 +122,20 @@ template <int channels> struct Convolution<float, channels> {
 
  private:
   static constexpr int stretch = channels == 3 ? 480 : 512, least = leastSums<float, patternsOf(channels)>;
+
+  // As sumUpTwoRows(), with a store.
+  template <class Store>
+  static void sumTwoRows(size_t n, Image<const float> pixels, const Vec<float>* taps, RoiSize kernel, float* first,
+                         float* second, Store store) {
+    if constexpr (std::is_same_v<Store, AsTheyAre>)
+      return sumUpTwoRows<channels>(n, pixels, taps, kernel, first, second);
+    float sums[2][stretch + leastSumsOfTwoRows];
+    for (size_t x = 0, some; x < n; x += some) {
+      some = n - x < std::size(sums[0]) ? n - x : stretch;
+      sumUpTwoRows<channels>(some, {pixels.first + x, pixels.step}, taps, kernel, sums[0], sums[1]);
+      store(some, first + x, sums[0]), store(some, second + x, sums[1]);
+    }
+  }
 
   template <class Store>
   static void sumStretch(Taps<channels>& taps, int firstRow, int lastRow, int n, const float* pixels, float* dst,

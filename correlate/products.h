@@ -3,7 +3,9 @@
 
 #include <algorithm>
 
+#include "core/image.h"
 #include "core/simd.h"
+#include "filter/linear.h"
 
 namespace ozri::wide {
 
@@ -64,38 +66,49 @@ template <class T, int patterns>
   }
 }
 
-// The same for two rows of results, the second from pixels a step further: both use a pixel once it is loaded. `width`
-// terms belong to each row of pixels.
-constexpr size_t leastSumsOfTwoRows = 4 * lanes<float>;
-[[gnu::noinline]] inline void sumUpTwoRows(size_t n, const float* pixels, ptrdiff_t step, const Term<float, 1>* terms,
-                                           int count, int width, float* first, float* second) {
-  constexpr size_t vectors = 4, some = leastSumsOfTwoRows;
-  for (size_t x = 0;; x = std::min(x + some, n - some)) {
+// The same for two rows of results, under a whole kernel: both use a pixel once it is loaded. The first result comes
+// from the rectangle that begins at pixels.first, and taps are in the order of the pixels that they meet.
+constexpr size_t leastSumsOfTwoRows = 5 * lanes<float>;
+struct InTurn {
+  template <int columns, class Sums, class Product> static Sums add(Sums sums, Product product) {
+    return sums + product(0) + product(1) + product(2);
+  }
+};
+template <int channels>
+[[gnu::noinline]] void sumUpTwoRows(size_t n, Image<const float> pixels, const Vec<float>* taps, RoiSize kernel,
+                                    float* first, float* second) {
+  if (kernel.width == 3 && kernel.height == 3) {
+    const float* const rows[] = {pixels.row(0), pixels.row(1), pixels.row(2), pixels.row(3)};
+    return sumUpThreeByThree<InTurn, channels>(n, rows, taps, 0.f, first, second);
+  }
+  constexpr size_t some = leastSumsOfTwoRows, vectors = some / lanes<float>;
+  inSteps<some>(n, [=](size_t x) {
     Vec<float> upper[vectors], lower[vectors];
     for (size_t i = 0; i < vectors; ++i) upper[i] = lower[i] = zero<float>();
-    const auto at = [=](ptrdiff_t distance) {
-      return reinterpret_cast<const float*>(reinterpret_cast<const char*>(pixels + x) + distance);
+    const auto addRow = [=](Vec<float>* sums, int row, const Vec<float>* taps) {
+      const float* from = pixels.row(row) + x;
+      for (const auto* const end = taps + kernel.width; taps != end; ++taps, from += channels)
+        for (size_t i = 0; i < vectors; ++i) sums[i] = sums[i] + load(from + i * lanes<float>) * *taps;
     };
-    const auto add = [](Vec<float>* sums, const float* from, const float* taps) {
-      for (size_t i = 0; i < vectors; ++i) sums[i] = sums[i] + load(from + i * lanes<float>) * load(taps);
-    };
-    for (int k = 0; k < width; ++k) add(upper, at(terms[k].at), terms[k].taps[0]);
-    for (int k = width; k < count; ++k) {
-      const float* const from = at(terms[k].at);
-      const Vec<float> taps = load(terms[k].taps[0]), tapsBelow = load(terms[k - width].taps[0]);
-      for (size_t i = 0; i < vectors; ++i) {
-        Vec<float> pixel = load(from + i * lanes<float>);
-        __asm__("" : "+x"(pixel.raw));  // or the compiler loads it twice
-        upper[i] = upper[i] + pixel * taps, lower[i] = lower[i] + pixel * tapsBelow;
+    addRow(upper, 0, taps);
+    const Vec<float>* tap = taps + kernel.width;
+    for (int row = 1; row < kernel.height; ++row) {
+      const float* from = pixels.row(row) + x;
+      for (const auto* const end = tap + kernel.width; tap != end; ++tap, from += channels) {
+        const Vec<float> ofUpper = tap[0], ofLower = tap[-kernel.width];
+        for (size_t i = 0; i < vectors; ++i) {
+          Vec<float> pixel = load(from + i * lanes<float>);
+          __asm__("" : "+x"(pixel.raw));  // or the compiler loads it twice
+          upper[i] = upper[i] + pixel * ofUpper, lower[i] = lower[i] + pixel * ofLower;
+        }
       }
     }
-    for (int k = count - width; k < count; ++k) add(lower, at(terms[k].at + step), terms[k].taps[0]);
+    addRow(lower, kernel.height, tap - kernel.width);
     for (size_t i = 0; i < vectors; ++i) {
       store(upper[i], first + x + i * lanes<float>);
       store(lower[i], second + x + i * lanes<float>);
     }
-    if (x == n - some) return;
-  }
+  });
 }
 
 // Sums as floats, a vector of them.

@@ -45,7 +45,7 @@ struct OrderC3 {
 // The last pixel of an odd number: the products of a row come together first.
 struct OrderC3Last : OrderC3 {
   template <int columns, class V, class Product> static V add(V d, Product p) {
-    return d + OrderC3::add<columns>(V::none(), p);
+    return d + OrderC3::add<columns>(V::all(-0.f), p);
   }
 };
 
@@ -75,32 +75,6 @@ struct Taps {
 };
 using Rows = RowsUnder<float>;
 
-// A vector in each of some rows, which lie below each other.
-template <int rows> struct Column {
-  Vec<float> row[rows];
-
-  // Nothing added up yet. 0 would take its sign from a single product of -0.
-  static Column none() {
-    Column column;
-    for (auto& v : column.row) v = splat(-0.f);
-    return column;
-  }
-  Column operator+(const Column& other) const {
-    Column sum;
-    for (int i = 0; i < rows; ++i) sum.row[i] = row[i] + other.row[i];
-    return sum;
-  }
-};
-
-// Pixels times a tap for each row of results. The taps lie `apart` from each other.
-template <int rows> inline Column<rows> products(const float* pixels, const Vec<float>* taps, ptrdiff_t apart) {
-  Vec<float> pixel = load(pixels);
-  if constexpr (rows > 1) __asm__("" : "+x"(pixel.raw));  // or the compiler loads it for each tap
-  Column<rows> column;
-  for (int i = 0; i < rows; ++i) column.row[i] = pixel * taps[i * apart];
-  return column;
-}
-
 // What was added up so far, and where the sums go. That may be the same place.
 struct RowOfSums {
   const float* from;
@@ -120,12 +94,12 @@ void add(size_t n, const float* pixels, const float* taps, int width, const RowO
   alongRow<lanes<float>>(
       n,
       [&](size_t x) {
-        Column<rows> sums;
+        Stack<float, rows> sums;
         for (int i = 0; i < rows; ++i) sums.row[i] = load(row[i].from + x);
         return Order::template add<columns>(
-            sums, [&](int i) { return products<rows>(pixels + x + i * Order::apart, tap + i, columns); });
+            sums, [&](int i) { return timesTaps<rows>(pixels + x + i * Order::apart, tap + i, columns); });
       },
-      [=](const Column<rows>& sums, size_t x) {
+      [=](const Stack<float, rows>& sums, size_t x) {
         for (int i = 0; i < rows; ++i) store(sums.row[i], row[i].to + x);
       });
 }
@@ -140,29 +114,16 @@ constexpr void (*addersToTwo[])(size_t, const float*, const float*, int, const R
     nullptr,          add<Order, 1, 2>, add<Order, 2, 2>, add<Order, 3, 2>,
     add<Order, 4, 2>, add<Order, 5, 2>, add<Order, 6, 2>};
 
-// All taps at once, for two rows of results.
-template <class Order>
-void fillThreeByThree(const Rows& rows, const float* taps, size_t first, Image<float> to, size_t n) {
-  Vec<float> tap[9];
-  for (int i = 0; i < 9; ++i) tap[i] = splat(taps[i]);
-  inSteps<lanes<float>>(
-      n, [&, a = rows[0] + first, b = rows[1] + first, c = rows[2] + first, d = rows[3] + first](size_t x) {
-        auto add = [&]<int height>(const Column<height>& sums, const float* row, const Vec<float>* tap) {
-          return Order::template add<3>(
-              sums, [&](int i) { return products<height>(row + x + i * Order::apart, tap + i, -3); });
-        };
-        const auto none = Column<1>::none(), upper = add(none, a, tap);
-        const auto both = add(add(Column<2>{{upper.row[0], none.row[0]}}, b, tap + 3), c, tap + 6);
-        store(both.row[0], to.row(0) + x);
-        store(add(Column<1>{{both.row[1]}}, d, tap + 6).row[0], to.row(1) + x);
-      });
-}
-
 // Fills one or two rows with n results, the first of which comes from the elements at x on. Kernels are added up eight
 // columns at a time through all of their rows, then through all rows again the last columns.
 template <class Order> void fill(const Rows& rows, const Taps& taps, size_t x, Image<float> to, int height, size_t n) {
   const auto [width, kernelHeight] = taps.size;
-  if (width == 3 && kernelHeight == 3 && height == 2) return fillThreeByThree<Order>(rows, taps.first, x, to, n);
+  if (width == 3 && kernelHeight == 3 && height == 2) {
+    Vec<float> tap[9];
+    for (int i = 0; i < 9; ++i) tap[i] = splat(taps.first[i]);
+    const float* const pixels[] = {rows[0] + x, rows[1] + x, rows[2] + x, rows[3] + x};
+    return sumUpThreeByThree<Order, Order::apart>(n, pixels, tap, -0.f, to.row(0), to.row(1));
+  }
   constexpr size_t most = 1024;
   alignas(64) static constexpr auto none = [] {
     std::array<float, most> sums{};

@@ -19,9 +19,6 @@
 #include "core/image.h"
 #include "core/simd.h"
 
-#define OZRI_WORDS "filter/linear.inc"  // Sums
-#include "core/eachwidth.h"
-
 namespace ozri {
 
 // Along a row of n results, at least one step of them: fill(x) makes the `step` results from x on. The last step
@@ -53,3 +50,6 @@ template <class T> class RowsUnder {
 };
 
 }  // namespace ozri
+
+#define OZRI_WORDS "filter/linear.inc"
+#include "core/eachwidth.h"
