@@ -36,6 +36,12 @@
 // A kernel with several images of results gets no dst: eachWindow<T>(image, room, kernel) calls kernel(window, n),
 // which writes the first window.width pixels of each itself.
 //
+// A kernel for eachWindow() may make several rows at once, if it has both of these:
+//
+//   static constexpr int rows = 4;                                   it gets an Image of so many, for as many windows
+//   auto oneRow() const;                                             a kernel for few rows or pixels, and for results
+//                                                                    that take the image's place
+//
 // What a kernel may rely on:
 // - n counts elements, in whole pixels, and at least `leastPixels` of them, however narrow the image is; so does
 //   end - begin. No kernel needs a tail.
@@ -240,10 +246,10 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     }
   }
 
-  // On to the next row of results.
-  void moveTo(int row) {
+  // On to the next rows of results.
+  void moveTo(int row, int rows) {
     y = row;
-    for (const int last = std::min(behind, y + image.reach.bottom + 1); next < last; ++next) enter(next);
+    for (const int last = std::min(behind, y + image.reach.bottom + rows); next < last; ++next) enter(next);
   }
 
   int x, y = 0;       // the place of the first result
@@ -290,7 +296,7 @@ constexpr int longRow = 1536;
 
 // Kernels are functions of their own: merged into the loop over rows, they would get fewer registers.
 template <class Kernel, class Rows, class To>
-[[gnu::noinline]] void makeRow(Kernel kernel, const Rows& window, To* to, size_t n) {
+[[gnu::noinline]] void makeRow(Kernel kernel, const Rows& window, To to, size_t n) {
   kernel(window, to, n);
 }
 
@@ -301,6 +307,12 @@ template <class Make> [[gnu::noinline]] void withMoreStack(Room room, Make make)
   room.stack = {more, more + sizeof more};
   make(room);
 }
+
+// How many rows a kernel makes at once.
+template <class Kernel> constexpr int rowsOf = 1;
+template <class Kernel>
+requires requires(Kernel kernel) { kernel.oneRow(); }
+constexpr int rowsOf<Kernel> = Kernel::rows;
 
 // Stands for images that a kernel writes itself.
 struct Elsewhere {};
@@ -321,8 +333,24 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
   // Whether there was room for everything.
   bool fits() const { return window.fits() && (aside || !keepsAlpha); }
 
+  // As many rows as the kernel makes at once.
   template <class Kernel> void make(int y, Kernel kernel) {
-    window.moveTo(y);
+    if constexpr (rowsOf<Kernel> == 1) {
+      makeOne(y, kernel);
+    } else if (aside) {
+      for (int i = 0; i < Kernel::rows; ++i) makeOne(y + i, kernel.oneRow());
+    } else {
+      window.moveTo(y, Kernel::rows);
+      makeRow(kernel, window, Image(dst.row(y), dst.step), pixels * channels);
+    }
+  }
+
+ private:
+  static constexpr int channels = Layout::channels;
+  static constexpr bool keepsAlpha = Layout::written < channels;
+
+  template <class Kernel> void makeOne(int y, Kernel kernel) {
+    window.moveTo(y, 1);
     To* const to = dst.row(y);
     makeRow(kernel, window, aside ? aside : to, pixels * channels);
     if constexpr (keepsAlpha)
@@ -331,10 +359,6 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
     else if (aside && !std::is_same_v<To, Elsewhere>)
       std::memcpy(static_cast<void*>(to), aside, image.size.width * channels * sizeof(To));
   }
-
- private:
-  static constexpr int channels = Layout::channels;
-  static constexpr bool keepsAlpha = Layout::written < channels;
 
   const Surroundings<T, Layout> image;
   const Image<To> dst;
@@ -350,19 +374,25 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
 template <class Work, class T, class Layout, class To, class Kernel>
 void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room& room, Kernel kernel) {
   using Strip = neighbourhoods::Strip<Work, Complete, T, Layout, To>;
-  const int width = image.size.width, height = image.size.height, staying = image.reach.height();
+  constexpr int rows = neighbourhoods::rowsOf<Kernel>;
+  const int width = image.size.width, height = image.size.height, staying = image.reach.height() + rows - 1;
+  const bool inPlace = static_cast<const void*>(image.src.first) == dst.first;
+  if constexpr (rows > 1)
+    if (inPlace || height < rows) return eachWindow<Work>(image, dst, room, kernel.oneRow());
+  const auto eachRows = [height](auto make) {  // the last ones may be made again
+    for (int y = 0; y < height; y += rows) make(std::min(y, height - rows));
+  };
   const ptrdiff_t pixel = Layout::channels * sizeof(Work);
 
   // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
   const int end = std::max({leastPixels, image.reach.left, image.reach.right}), middle = width - 2 * end;
   const bool hasSides = image.columns.begin <= -image.reach.left && image.columns.end >= width + image.reach.right;
-  if (std::is_same_v<Work, T> && !hasSides && middle >= end && middle * pixel >= neighbourhoods::longRow &&
-      static_cast<const void*>(image.src.first) != dst.first) {
+  if (std::is_same_v<Work, T> && !hasSides && middle >= end && middle * pixel >= neighbourhoods::longRow && !inPlace) {
     Room rest = room;
     Strip left(image, 0, end, staying, dst, rest), inner(image, end, middle, staying, dst, rest),
         right(image, end + middle, end, staying, dst, rest);
     if (left.fits() && inner.fits() && right.fits()) {
-      for (int y = 0; y < height; ++y) left.make(y, kernel), inner.make(y, kernel), right.make(y, kernel);
+      eachRows([&](int y) { left.make(y, kernel), inner.make(y, kernel), right.make(y, kernel); });
       return;
     }
   }
@@ -374,7 +404,7 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
     const auto make = [&](Room rest) {
       Strip strip(image, x, number, staying, dst, rest);
       if (!strip.fits()) return false;
-      for (int y = 0; y < height; ++y) strip.make(y, kernel);
+      eachRows([&](int y) { strip.make(y, kernel); });
       return true;
     };
     if (make(room)) return;

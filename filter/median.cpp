@@ -20,7 +20,7 @@ namespace {
 // Fixed: what the parts of the sum are.
 BlockSize bufferSize(RoiSize size, RoiSize mask, int channels, int elementBytes) {
   const int64_t w = size.width, h = size.height, mw = mask.width, mh = mask.height, pixel = channels * elementBytes;
-  const bool larger = w > mw && h > mh, words = elementBytes == 2, counts = !withNetwork<1>(mask, [](auto) {});
+  const bool larger = w > mw && h > mh, words = elementBytes == 2, counts = !withNetwork<uint8_t, 1>(mask, [](auto) {});
   BlockSize total;
   if (channels == 1) {
     if (counts) total.add(area(mw, mh), words ? 8 : 4).alignTo(32);
@@ -49,7 +49,7 @@ template <class T, class Layout> class Median {
       : image(src, size, reachOf(mask), border, value), dst(dst), mask(mask) {}
 
   void run(Room room) const {
-    if (!withNetwork<Layout::channels>(mask, [this, room](auto kernel) { eachWindow<T>(image, dst, room, kernel); }))
+    if (!withNetwork<T, Layout::channels>(mask, [this, room](auto kernel) { eachWindow<T>(image, dst, room, kernel); }))
       large(room);
   }
 

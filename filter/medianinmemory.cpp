@@ -91,7 +91,7 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
                       oddSides(mask), anchorIn(mask, anchor), require(!floats || srcStep >= row, StatusStepError)}))
     return s;
   const Reach reach{anchor.x, anchor.y, mask.width - 1 - anchor.x, mask.height - 1 - anchor.y};
-  if (withNetwork<Layout::channels>(
+  if (withNetwork<T, Layout::channels>(
           mask, [=](auto kernel) { filter<Layout>(src, srcStep, dst, dstStep, size, reach, kernel); }))
     return StatusOk;
   if (!buffer) return StatusNullPointer;

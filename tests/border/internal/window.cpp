@@ -30,6 +30,19 @@ template <class Work, class Layout> struct Weighted {
   }
 };
 
+template <class Work, class Layout> struct SeveralRows {
+  static constexpr int rows = 3;
+  RoiSize mask;
+  auto oneRow() const { return Weighted<Work, Layout>{mask}; }
+  template <class To> void operator()(const auto& window, Image<To> to, size_t n) const {
+    for (int y = 0; y < rows; ++y) {
+      std::vector<const Work*> under;
+      for (int i = 0; i < mask.height; ++i) under.push_back(window[y + i]);
+      oneRow()(under, to.row(y), n);
+    }
+  }
+};
+
 // Sums of the mask's rows that slide down, which then get their sides. The pixel itself counts twice.
 template <class T, class Layout> struct Sliding {
   RoiSize mask;
@@ -54,7 +67,7 @@ template <class T, class Layout> struct Sliding {
   }
 };
 
-enum Way { Windows, CombinedRows, WholeRows };
+enum Way { Windows, RowsOfWindows, CombinedRows, WholeRows };
 
 // What families are told to provide, at the least: the whole image with its borders where the mask isn't smaller, and
 // in place otherwise the rows of a window and two more.
@@ -80,17 +93,17 @@ void compare(RoiSize size, RoiSize mask, BorderType border, Way way, bool inPlac
   for (int y = 0; y < size.height; ++y)
     for (int x = 0; x < size.width; ++x)
       for (int c = 0; c < written; ++c) {
-        uint32_t sum = way == Windows ? 0 : whole(src.at(x, y, c));
+        uint32_t sum = way <= RowsOfWindows ? 0 : whole(src.at(x, y, c));
         for (int i = 0; i < mask.height; ++i)
           for (int j = 0; j < mask.width; ++j)
-            sum += (way == Windows ? weight(i, j) : 1) *
+            sum += (way <= RowsOfWindows ? weight(i, j) : 1) *
                    whole(src.at(x + j - (mask.width - 1) / 2, y + i - (mask.height - 1) / 2, c));
         expected.push_back(sum);
       }
   const T alpha = src.at(0, 0, channels - 1);
 
   // Enough for rows as they are: if they become floats, for some columns at a time.
-  const GuardedBlock buffer(bufferSize(size, mask, channels * (way == Windows ? sizeof(T) : sizeof(Work))), side);
+  const GuardedBlock buffer(bufferSize(size, mask, channels * (way <= RowsOfWindows ? sizeof(T) : sizeof(Work))), side);
   Workspace room(buffer.data(), buffer.size);
   const Surroundings<T, Layout> image({src.data(), src.step}, size, reachOf(mask), border, value);
   const Image<To> dst = inPlace ? Image(reinterpret_cast<To*>(src.data()), src.step) : Image(apart.data(), apart.step);
@@ -99,6 +112,8 @@ void compare(RoiSize size, RoiSize mask, BorderType border, Way way, bool inPlac
   for (int c = 0; c < channels; ++c) outside[c] = mask.height * whole(image.outside[c]);
   if (way == Windows)
     eachWindow<Work>(image, dst, room, Weighted<Work, Layout>{mask});
+  else if (way == RowsOfWindows)
+    eachWindow<Work>(image, dst, room, SeveralRows<Work, Layout>{mask});
   else if (way == CombinedRows)
     eachRow<Work, Missing>(image, dst, room, Sliding<Work, Layout>{mask, made.data(), outside});
   else
@@ -132,7 +147,7 @@ template <class T, class Layout, class Work, class To> void compareAll(unsigned 
   for (RoiSize mask : masks)
     for (RoiSize size : sizes)
       for (BorderType border : borders)
-        for (Way way : {Windows, CombinedRows, WholeRows})
+        for (Way way : {Windows, RowsOfWindows, CombinedRows, WholeRows})
           for (bool inPlace : {false, true}) {
             if (inPlace && !std::is_same_v<T, To>) continue;
             compare<T, Layout, Work, To>(size, mask, border, way, inPlace, ++seed);
