@@ -128,7 +128,7 @@ void vote(const float* gx, const float* gy, int n, int binCount, float* pairs, i
     const auto whole = truncate(place) + bits<int32_t>(hn::VecFromMask(place < none));
     const auto beyond = place - toFloat(whole), strength = hn::IfThenElseZero(finite, hn::Sqrt(length));
     const auto wrapped =
-        hn::IfThenElse(whole < zero<int32_t>(), whole + bins, hn::IfThenElse(whole < bins, whole, whole - bins));
+        whole + hn::IfThenElseZero(whole < zero<int32_t>(), bins) - hn::IfThenZeroElse(whole < bins, bins);
     hn::StoreInterleaved2((number(1) - beyond) * strength, strength * beyond, Tag<float>(), pairs + 2 * i);
     store(wrapped, bin + i);
   }
@@ -142,11 +142,12 @@ namespace {
 
 template <class T, int channels> void voteAll(const Source<T, channels>& source, int binCount, const Votes& votes) {
   constexpr int part = 64;
+  float gx[part * channels] = {}, gy[part * channels] = {};
   for (int y = 0; y < source.size.height; ++y)
     for (int x = 0; x < source.size.width; x += part) {
       const int n = std::min(part, source.size.width - x);
       float above[part * channels], row[(part + 2) * channels], below[part * channels];
-      float gx[part * channels] = {}, gy[part * channels] = {}, pairs[2 * part];
+      float pairs[2 * part];
       int32_t bin[part];
       source.take(y - 1, x, n, above);
       source.take(y, x - 1, n + 2, row);
@@ -190,23 +191,28 @@ class Blocks {
     for (auto& quarter : sums) std::fill_n(quarter, bins + 1, zero<float>());
     for (int k = 0; k < cell; ++k) {
       const size_t upper = (y + k) * votes.width + x, lower = (y + last - k) * votes.width + x;
-      for (int l = 0; l < cell; ++l) {
+      const uint8_t *upperBins = votes.bin + upper, *lowerBins = votes.bin + lower;
+      const float *upperPairs = votes.pairs + 2 * upper, *lowerPairs = votes.pairs + 2 * lower;
+      for (int l = 0, r = last; l < cell; ++l, --r) {
         const Vec<float> weight = weights[k * cell + l];
-        const size_t pixels[] = {upper + l, lower + l, upper + last - l, lower + last - l};
-        for (int q = 0; q < 4; ++q) {
-          Vec<float>* bin = sums[q] + votes.bin[pixels[q]];
-          const auto pair = bits<float>(splat(loadOne<double>(votes.pairs + 2 * pixels[q])));
+        const auto add = [=](Vec<float>* bin, const float* votes) {
+          const auto pair = bits<float>(splat(loadOne<double>(votes)));
           bin[0] = bin[0] + weight * hn::DupEven(pair);
           bin[1] = bin[1] + weight * hn::DupOdd(pair);
-        }
+        };
+        add(sums[0] + upperBins[l], upperPairs + 2 * l);
+        add(sums[1] + lowerBins[l], lowerPairs + 2 * l);
+        add(sums[2] + upperBins[r], upperPairs + 2 * r);
+        add(sums[3] + lowerBins[r], lowerPairs + 2 * r);
       }
     }
     for (auto& quarter : sums) quarter[0] = quarter[0] + quarter[bins];
     for (int b = 0; b < bins; ++b) {
-      float cells[4][4];
-      for (int q = 0; q < 4; ++q) store(sums[q][b], cells[q]);
-      for (int c = 0; c < 4; ++c)
-        block[c * bins + b] = (cells[0][c] + cells[1][c ^ 1]) + (cells[2][c ^ 2] + cells[3][c ^ 3]);
+      const Vec<float> all =
+          (sums[0][b] + hn::Shuffle2301(sums[1][b])) + (hn::Shuffle1032(sums[2][b]) + hn::Shuffle0123(sums[3][b]));
+      float cells[4];
+      store(all, cells);
+      for (int c = 0; c < 4; ++c) block[c * bins + b] = cells[c];
     }
     normalise(block);
   }

@@ -109,8 +109,9 @@ void patternRow(const Rows<T, Ring>& rows, Readable columns, int width, Code* to
     return;
   }
   for (; x < begin; ++x) one(x);
-  for (; x + n < end; x += n) vector(rows, x, to);
-  vector(rows, end - n, to);
+  const Rows<T, Ring> here = rows;  // not loaded again after every store
+  for (; x + n < end; x += n) vector(here, x, to);
+  vector(here, end - n, to);
   for (x = end; x < width; ++x) one(x);
 }
 
