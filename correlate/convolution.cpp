@@ -7,6 +7,7 @@
 #include "correlate/convolvebytes.h"
 #include "correlate/convolveintegers.h"
 #include "correlate/tile.h"
+#include "filter/tappairs.h"
 #include "ozri/fft.h"
 #include "ozri/filter.h"
 #include "transform/reported.h"
@@ -118,6 +119,51 @@ struct Divided {
   }
 };
 
+// The same for the sums of TapPairs.
+struct PairsDivided {
+  using Sums = PairSums<int16_t>;
+  float scale;
+  Sums operator()(Sums sums) const {
+    return {roundByMode(toFloat(sums.low) * splat(scale)), roundByMode(toFloat(sums.high) * splat(scale))};
+  }
+};
+
+// ---- Small kernels of integers within the image ----
+
+// Whether it was done: these are faster by other ways than the others.
+bool convolveSmall(const ConvPlan& plan, Image<const uint8_t> image, Image<const uint8_t> kernel, Image<uint8_t> dst,
+                   float scale) {
+  BytePairs pairs;
+  if (plan.result.width < pairs.leastResults || !pairs.take(kernel, plan.kernel, image.step)) return false;
+  for (int y = 0; y < plan.result.height; ++y)
+    pairs.fillRow(plan.result.width, image.row(y), dst.row(y),
+                  [=](Vec<int32_t> sums) { return roundByMode(toFloat(sums) * splat(scale)); });
+  return true;
+}
+bool convolveSmall(const ConvPlan& plan, Image<const int16_t> image, Image<const int16_t> kernel, Image<int16_t> dst,
+                   float scale) {
+  constexpr int most = 25;
+  const int64_t count = area(plan.kernel);
+  if (count > most || plan.kernel.width % 2 == 0 || size_t(plan.result.width) < lanes<int16_t> ||
+      image.first == dst.first)
+    return false;
+  float turned[most], *tap = turned + count;
+  int magnitude = 0;
+  for (int j = 0; j < plan.kernel.height; ++j)
+    for (int i = 0; i < plan.kernel.width; ++i) {
+      const int value = loadOne<int16_t>(kernel.row(j) + i);
+      *--tap = static_cast<float>(value);
+      magnitude += std::abs(value);
+    }
+  if (magnitude >= 1 << 16) return false;  // sums might pass 32 bits
+  const TapPairs<int16_t> pairs(turned, plan.kernel, 1);
+  for (int y = 0; y < plan.result.height; ++y) {
+    const RowsFrom<int16_t> window{{image.row(y), image.step}};
+    pairs.sumUp(RowsUnder<int16_t>(window, plan.kernel.height), PairsDivided{scale}, dst.row(y), plan.result.width);
+  }
+  return true;
+}
+
 // ---- Spectra ----
 
 // The parts of the buffer, in the order in which they lie in it.
@@ -195,15 +241,8 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
   constexpr int channels = Layout::channels;
   const Convolution<T, channels> direct{pixels<channels>(image.first, image.step),
                                         pixels<channels>(kernel.first, kernel.step), plan.image, plan.kernel};
-  if constexpr (channels == 1 && sizeof(T) == 1) {
-    BytePairs pairs;
-    if (!plan.isWhole() && plan.result.width >= pairs.leastResults && pairs.take(kernel, plan.kernel, image.step)) {
-      for (int y = 0; y < plan.result.height; ++y)
-        pairs.fillRow(plan.result.width, image.row(y), results.row(y),
-                      [=](Vec<int32_t> sums) { return roundByMode(toFloat(sums) * splat(store.scale)); });
-      return StatusOk;
-    }
-  }
+  if constexpr (channels == 1 && !std::is_same_v<T, float>)
+    if (!plan.isWhole() && convolveSmall(plan, image, kernel, results, store.scale)) return StatusOk;
   direct(plan.isWhole() ? Point{0, 0} : Point{plan.kernel.width - 1, plan.kernel.height - 1}, results, plan.result,
          store);
   return StatusOk;

@@ -30,9 +30,9 @@ struct AsTheyAre {
 
 // The taps of some rows of the kernel, in as many pieces as it takes. They come in the order of the pixels that they
 // meet, the last one first; distances count from the pixel on which the end of the last row lies.
-template <int channels> class Taps {
+template <int channels> class TapsInPieces {
  public:
-  Taps(Image<const Pixel<float, channels>> kernel, int width, ptrdiff_t imageStep)
+  TapsInPieces(Image<const Pixel<float, channels>> kernel, int width, ptrdiff_t imageStep)
       : kernel(kernel), width(width), imageStep(imageStep) {}
 
   void begin(int first, int last) {
@@ -75,7 +75,7 @@ template <int channels> struct Convolution<float, channels> {
     int right = std::clamp(imageSize.width - from.x, left, size.width);
     if ((right - left) * channels < 24) left = right = size.width;  // Fixed: single() adds in one go
 
-    Taps<channels> taps(kernel, kernelSize.width, image.step);
+    TapsInPieces<channels> taps(kernel, kernelSize.width, image.step);
     Vec<float> wholeKernel[taps.most];
     bool inTwos = false;
     if constexpr (channels != 3) {
@@ -138,8 +138,8 @@ template <int channels> struct Convolution<float, channels> {
   }
 
   template <class Store>
-  static void sumStretch(Taps<channels>& taps, int firstRow, int lastRow, int n, const float* pixels, float* dst,
-                         Store store) {
+  static void sumStretch(TapsInPieces<channels>& taps, int firstRow, int lastRow, int n, const float* pixels,
+                         float* dst, Store store) {
     taps.begin(firstRow, lastRow);
     if constexpr (std::is_same_v<Store, AsTheyAre>)
       if (taps.isWhole) return sumUp(n, pixels, taps.terms, taps.count, dst);

@@ -228,10 +228,7 @@ template <class Layout> struct Filter {
     if (!inMemory || !fill.isWide || width * channels < int(lanes<float>) || image.src.first == dst.first)
       return eachWindow<float>(part, to, room, fill);
 
-    struct {
-      Image<const float> image;
-      const float* operator[](int i) const { return image.row(i); }
-    } window{{part.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, part.src.step}};
+    RowsFrom<float> window{{part.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, part.src.step}};
     for (int y = 0; y < height; y += 2, window.image.first = window.image.row(2)) {
       const int rows = std::min(2, height - y);
       fill.fillWide(Rows(window, taps.size.height + rows - 1), 0, {to.row(y), to.step}, rows, size_t(width) * channels);

@@ -81,13 +81,6 @@ struct Filter {
   }
 };
 
-// Rows of an image from one of them on.
-struct RowsFrom {
-  Image<const double> image;
-  int y;
-  const double* operator[](int i) const { return image.row(y + i); }
-};
-
 }  // namespace
 }  // namespace ozri::wide
 
@@ -119,6 +112,7 @@ extern "C" Status ozriFilter_64f_C1R(const double* src, int32_t srcStep, double*
       image.row(ptrdiff_t(anchor.y) - kernelSize.height + 1) + (ptrdiff_t(anchor.x) - kernelSize.width + 1);
   const Taps turned{kernel + ptrdiff_t(kernelSize.width) * kernelSize.height - 1, -1, kernelSize};
   for (int y = 0; y < dstRoiSize.height; ++y)
-    fill(RowsFrom{{corner, srcStep}, y}, turned, Image(dst, dstStep).row(y), dstRoiSize.width);
+    fill(RowsFrom<double>{{Image(corner, srcStep).row(y), srcStep}}, turned, Image(dst, dstStep).row(y),
+         dstRoiSize.width);
   return StatusOk;
 }

@@ -31,6 +31,12 @@ template <size_t step, class Fill> inline void inSteps(size_t n, Fill fill) {
   }
 }
 
+// The rows of an image from its first one on, where windows lie within it.
+template <class T> struct RowsFrom {
+  Image<const T> image;
+  const T* operator[](int i) const { return image.row(i); }
+};
+
 // The rows under a window, found once for a whole row of results; the last ones of a very tall window each time.
 template <class T> class RowsUnder {
  public:
