@@ -65,6 +65,47 @@ struct RobertsUp {
   using Small = Diagonal<false>;
 };
 
+// Derivatives of words take 32 bits, but hardly any image has elements so large: until one comes, 16 do, in two thirds
+// of the time. Wide vectors gain nothing by that.
+template <class Kernel> struct OfWords : Kernel {
+  OfWords(Kernel, bool*) {}
+};
+template <class Down, class Along>
+requires(vectorSize == 16) struct OfWords<Separable<Down, Along>> {
+  bool* hasLarge;
+  OfWords(Separable<Down, Along>, bool* hasLarge) : hasLarge(hasLarge) {}
+
+  void operator()(const auto& window, int16_t* to, size_t n) const {
+    // Of later windows only the last row is new.
+    if (!*hasLarge)
+      *hasLarge = !(window.y == 0 ? sumSmall<0>(window, to, n) : sumSmall<Down::count - 1>(window, to, n));
+    if (*hasLarge) Separable<Down, Along>()(window, to, n);
+  }
+
+ private:
+  // Whether that was right, as far as the rows from `unseen` on tell.
+  template <int unseen> [[gnu::flatten]] static bool sumSmall(const auto& window, int16_t* to, size_t n) {
+    const int16_t* rows[Down::count];
+    for (int i = 0; i < Down::count; ++i) rows[i] = window[i];
+    Vec<int16_t> least = zero<int16_t>(), most = least;
+    const auto column = [&](size_t x) {
+      const auto row = [&rows, x](int i) -> Pair<int16_t> {
+        return {load(rows[i] + x), load(rows[i] + x + lanes<int16_t>)};
+      };
+      for (int i = unseen; i < Down::count; ++i) {
+        least = hn::Min(least, hn::Min(row(i).low, row(i).high));
+        most = hn::Max(most, hn::Max(row(i).low, row(i).high));
+      }
+      return Down::sum(row);
+    };
+    weighRow<Along, 1>(to, n, column, [](auto sums, size_t) { return sums; });
+
+    constexpr int16_t limit = 32767 / (Down::size * Along::size);
+    const auto tooLow = least<splat<int16_t>(-limit), tooHigh = most> splat(limit);
+    return hn::AllFalse(Tag<int16_t>(), hn::Or(tooLow, tooHigh));
+  }
+};
+
 template <class Filter> constexpr bool lacksWords = requires { Filter::lacksWords; };
 
 BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize) {
@@ -104,7 +145,12 @@ Status derive(const T* src, int srcStep, To* dst, int dstStep, RoiSize roiSize, 
   const Workspace room(buffer, bufferSize(roiSize, mask, sizeof(T)).bytes());
   withMask<Filter>(mask, [&](auto kernel, int side) {
     const Surroundings<T, C1> image({src, srcStep}, roiSize, reachOf({side, side}), border, &value);
-    eachWindow<T>(image, Image(dst, dstStep), room, kernel);
+    if constexpr (std::is_same_v<T, int16_t>) {
+      bool hasLarge = false;
+      eachWindow<T>(image, Image(dst, dstStep), room, OfWords(kernel, &hasLarge));
+    } else {
+      eachWindow<T>(image, Image(dst, dstStep), room, kernel);
+    }
   });
   return StatusOk;
 }

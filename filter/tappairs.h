@@ -141,7 +141,8 @@ template <class T> class TapPairs {
         const auto both = load(first[i] + x);
         return {sumsOfProducts(both, pair.even), sumsOfProducts(both, pair.odd)};
       } else {
-        const auto both = interleaved<T>(load(first[i] + x), load(second[i] + x));
+        // Whole, the second one would be loaded for each half of the results.
+        const auto both = interleaved<T>(load(first[i] + x), loadHalves(second[i] + x, second[i] + x + inHalf<T>));
         return {sumsOfProducts(both.low, pair.even), sumsOfProducts(both.high, pair.even)};
       }
     };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <random>
 #include <vector>
 
 #include "ozri.h"
@@ -62,15 +63,22 @@ constexpr DataType typeOf = std::is_same_v<T, uint8_t>   ? DataType8u
                             : std::is_same_v<T, int16_t> ? DataType16s
                                                          : DataType32f;
 
-template <class T, class To>
+// Small words, and a large one in the second row of wide images.
+struct LateLarge {
+  std::mt19937 random;
+  int count = 0;
+  int16_t operator()() { return static_cast<int16_t>(++count % 1999 == 0 ? 32767 : random() % 301); }
+};
+
+template <class T, class To, class Values>
 void compare(const Case& c, Filter<T, To> filter, MaskSize mask, const Weights& weights, BorderType border,
-             RoiSize size, bool inPlace) {
+             RoiSize size, bool inPlace, Values values) {
   SCOPED_TRACE(testing::Message() << c.name << ' ' << mask << " type " << typeOf<T> << " border " << border << " size "
                                   << size.width << 'x' << size.height << " in place " << inPlace);
   const int side = mask == Mask5x5 ? 5 : 3, odd = sizeof(T) == 1 && size.height % 2 ? 1 : 0;
   const T value = 77;
   Surrounded<T> src(size, 1, Reaches::of({side, side}), border, &value, odd);
-  src.fill(Values<T>(size.width));
+  src.fill(values);
 
   std::vector<To> expected;
   for (int y = 0; y < size.height; ++y)
@@ -102,10 +110,13 @@ TEST(Derivatives, EqualWeightedSums) {
       if (weights.empty()) continue;
       for (BorderType border : borders)
         for (RoiSize size : sizes) {
-          compare(c, c.bytes, mask, weights, border, size, false);
+          compare(c, c.bytes, mask, weights, border, size, false, Values<uint8_t>(size.width));
           for (bool inPlace : {false, true}) {
-            if (c.words) compare(c, c.words, mask, weights, border, size, inPlace);
-            compare(c, c.floats, mask, weights, border, size, inPlace);
+            if (c.words) {
+              compare(c, c.words, mask, weights, border, size, inPlace, Values<int16_t>(size.width));
+              compare(c, c.words, mask, weights, border, size, inPlace, LateLarge());
+            }
+            compare(c, c.floats, mask, weights, border, size, inPlace, Values<float>(size.width));
           }
           if (HasFatalFailure()) return;
         }
