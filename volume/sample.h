@@ -8,6 +8,8 @@
 // Fixed: the order of all sums, and that nothing makes the weights of a cubic add up to 1.
 #pragma once
 
+#include <array>
+
 #include "convert/storerow.h"
 #include "volume/volume.h"
 #include "warp/bilinear.h"
@@ -101,28 +103,23 @@ template <class T, class Source> class LinearVoxels {
  public:
   LinearVoxels(Source src, Ranges region)
       : src(src),
+        behind(src.from(region.z.end > 1)),
         lastX(lastCorner(region.x)),
         lastY(lastCorner(region.y)),
         lastZ(lastCorner(region.z)),
         nextX(region.x.end > 1),
-        nextY(region.y.end > 1),
-        nextZ(region.z.end > 1) {}
+        nextLine(region.y.end > 1 ? src.lineStep : 0) {}
 
   template <class Numbers> Vec<T> operator()(const Positions<Numbers>& p) const {
     const Corners x = corners(p.x, lastX), y = corners(p.y, lastY), z = corners(p.z, lastZ);
     const auto blend = [](Vec<float> a, Vec<float> b, Vec<float> f) { return (splat(1.0f) - f) * a + f * b; };
-    const auto plane = [&](int behind) {
-      const T *upper[4], *lower[4];
-      for (int k = 0; k < 4; ++k) {
-        const Image<const T> image = src[z.at[k] + behind];
-        upper[k] = image.row(y.at[k]) + x.at[k];
-        lower[k] = Image(upper[k], image.step).row(nextY);
-      }
-      const Rows rows = gather(upper, lower);
+    const auto plane = [&](const Source& planes) {
+      const auto corner = [&](int k) { return planes[z.at[k]].row(y.at[k]) + x.at[k]; };
+      const Rows rows = gather({corner(0), corner(1), corner(2), corner(3)});
       return blend(blend(rows.upper.left, rows.upper.right, x.beyond),
                    blend(rows.lower.left, rows.lower.right, x.beyond), y.beyond);
     };
-    return fourElements<T>(blend(plane(0), plane(nextZ), z.beyond));
+    return fourElements<T>(blend(plane(src), plane(behind), z.beyond));
   }
 
  private:
@@ -135,8 +132,9 @@ template <class T, class Source> class LinearVoxels {
     return {p, smaller(truncate(p), last)};
   }
 
-  Rows gather(const T* const* upper, const T* const* lower) const {
-    const auto above = [=](int k) { return upper[k]; }, below = [=](int k) { return lower[k]; };
+  Rows gather(const std::array<const T*, 4>& corners) const {
+    const auto above = [&](int k) { return corners[k]; };
+    const auto below = [&](int k) { return Image(corners[k], nextLine).row(1); };
     if constexpr (sizeof(T) == 1) {
       const __m128i pairs = gatherBytePairs(above, below);
       const auto left = widen(Vec<uint16_t>{_mm_and_si128(pairs, _mm_set1_epi16(0xFF))});
@@ -149,10 +147,11 @@ template <class T, class Source> class LinearVoxels {
     }
   }
 
-  Source src;
+  // Where the region is the first voxel alone, the next one may be infinite, and isn't looked at.
+  Source src, behind;  // from the first plane on, and from the next
   Vec<int32_t> lastX, lastY, lastZ;
-  // 0 where the region is the first voxel alone. The next one may be infinite, and isn't looked at.
-  int nextX, nextY, nextZ;
+  bool nextX;
+  ptrdiff_t nextLine;
 };
 
 // A cubic at every 1/100 of a voxel, up to the distance 2, and how much more the next of these values is.

@@ -1,7 +1,8 @@
 // Volumes as the exported functions receive them, and the checks that most of them share.
 //
 // A volume is one block of memory (names that end in V) or an array of pointers to its planes (PV). Either way
-// volume[z] is its plane z, an image like any other, so that one template serves both:
+// volume[z] is its plane z, an image like any other, and volume.from(z) the volume that begins there, so that one
+// template serves both:
 //
 //   template <class Source, class Target> void copy(Source src, Target dst, VolumeSize size) {
 //     for (int z = 0; z < size.depth; ++z)
@@ -22,6 +23,7 @@ template <class T> struct Block {
   ptrdiff_t lineStep, planeStep;
 
   Image<T> operator[](ptrdiff_t z) const { return {Image(first, planeStep).row(z), lineStep}; }
+  Block from(ptrdiff_t z) const { return {(*this)[z].first, lineStep, planeStep}; }
 };
 
 template <class T> struct Planes {
@@ -29,6 +31,7 @@ template <class T> struct Planes {
   ptrdiff_t lineStep;
 
   Image<T> operator[](ptrdiff_t z) const { return {first[z], lineStep}; }
+  Planes from(ptrdiff_t z) const { return {first + z, lineStep}; }
 };
 
 constexpr Status sides(VolumeSize size) {
