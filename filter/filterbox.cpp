@@ -3,6 +3,7 @@
 
 #include "core/exports.h"
 #include "filter/boxes.h"
+#include "filter/squares.h"
 #include "filter/sums.h"
 #include "ozri/sumwindow.h"
 
@@ -53,6 +54,42 @@ struct OddMean {
   }
 };
 
+// Means of 3x3 integers, in 16 bits. None is a half, so that they are (sum + 4) / 9.
+inline Vec<uint16_t> ninth(Vec<uint16_t> v) { return hn::MulHigh(v, splat<uint16_t>(65536 / 9 + 1)); }
+
+// Sums of words are kept as far as 16 bits hold them, and beside them those of their upper 11 bits.
+template <class T> struct MeanOfNine {
+  static constexpr uint16_t lowest = std::is_signed_v<T> ? 0x8000 : 0;
+
+  auto down(auto at) const {
+    const auto word = [&at](int i) { return hn::Xor(bits<uint16_t>(at(i)), splat(lowest)); };
+    const auto a = word(0), b = word(1), c = word(2);
+    return Combined<Vec<uint16_t>, 2>{{a + b + c, hn::ShiftRight<5>(a) + hn::ShiftRight<5>(b) + hn::ShiftRight<5>(c)}};
+  }
+  Vec<T> along(const auto& at) const {
+    const auto most = ninth(at(1, number<0>) + at(1, number<1>) + at(1, number<2>));  // of the mean / 32
+    const auto sum = at(0, number<0>) + at(0, number<1>) + splat<uint16_t>(4) + at(0, number<2>);
+    const auto mean = hn::ShiftLeft<5>(most) + ninth(sum - most * splat<uint16_t>(9 * 32));
+    return bits<T>(hn::Xor(mean, splat(lowest)));
+  }
+};
+
+// Bytes with one channel: those at even places have their sums apart from those at odd ones.
+template <> struct MeanOfNine<uint8_t> {
+  auto down(auto at) const {
+    const auto twoFrom = [&at](int i) { return bits<uint16_t>(sumsOfProducts(at(i), splat<int8_t>(1))); };
+    const auto third = bits<uint16_t>(at(2));
+    return Combined<Vec<uint16_t>, 2>{
+        {twoFrom(0) + hn::And(third, splat<uint16_t>(0xFF)), twoFrom(1) + hn::ShiftRight<8>(third)}};
+  }
+  Vec<uint8_t> along(const auto& at) const {
+    const auto mean = [&at](int i) {
+      return ninth(at(i, number<0>) + at(i, number<1>) + splat<uint16_t>(4) + at(i, number<2>));
+    };
+    return bits<uint8_t>(hn::Or(mean(0), hn::ShiftLeft<8>(mean(1))));
+  }
+};
+
 template <class T, class Layout>
 Status filterBox(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,
                  const T* value, void* buffer) {
@@ -60,6 +97,12 @@ Status filterBox(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, R
   const Surroundings<T, Layout> image({src, src == dst ? dstStep : srcStep}, size, reachOf(mask), border, value);
   const Workspace room(buffer, static_cast<size_t>(boxBufferSize<T>(size, mask, Layout::channels)));
   const Image to(dst, dstStep);
+  constexpr bool whole = Layout::written == Layout::channels && (sizeof(T) > 1 || Layout::channels == 1);
+  if constexpr (whole)
+    if (mask.width == 3 && mask.height == 3 && src != dst) {
+      eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, Layout::channels>());
+      return StatusOk;
+    }
   if constexpr (sizeof(T) == 1)
     if (OddMean::serves(mask)) {
       slideSums<uint16_t, uint16_t>(image, to, room, OddMean(mask));

@@ -183,43 +183,15 @@ template <class T, int side> struct MedianOfSquare {
   Vec<T> along(const auto& at) const { return fromKeys<T>(network::medianOfColumns(number<side>, at)); }
 };
 
-// The same for several rows of results: the rows under them are sorted once, and two windows below each other share all
-// of theirs but one.
-template <class T, int side, int distance> struct MediansOfSquares {
-  static constexpr int rows = 4;
+template <class T, int side, int distance>
+struct SquareMedians : RowsOfSquares<MedianOfSquare<T, side>, side, distance> {
   auto oneRow() const { return Square<MedianOfSquare<T, side>, side, distance>(); }
-
-  OZRI_FLATTEN void operator()(const auto& window, Image<T> to, size_t n) const {
-    const Rows<T, rows + side - 1> from(window);
-    for (size_t x = 0; x < n; x += lanes<T>) {
-      const size_t at = std::min(x, n - lanes<T>);
-      Combined<Vec<Key<T>>, side> sorted[rows + side - 1];
-      const auto sort = [&](int i) {
-        for (int k = 0; k < side; ++k) sorted[i].part[k] = loadKeys(from.first[i] + at + k * distance);
-        network::sort(sorted[i].part);
-      };
-      for (int i = 0; i < side - 1; ++i) sort(i);
-#pragma GCC unroll 4
-      for (int y = 0; y < rows; y += 2) {
-        sort(y + side - 1), sort(y + side);
-        // Of the windows of rows y and y + 1, with the row that only one of them has as the last.
-        const auto median = [&](int own) {
-          const auto row = [&]<int i>(int rank, std::integral_constant<int, i>) {
-            return sorted[i < side - 1 ? y + 1 + i : own].part[rank];
-          };
-          return fromKeys<T>(network::medianOfColumns(number<side>, row));
-        };
-        const auto upper = median(y), lower = median(y + side);
-        store(upper, to.row(y) + at), store(lower, to.row(y + 1) + at);
-      }
-    }
-  }
 };
 
 // Floats keep to one order: it decides between NaNs, and between 0 and -0.
 template <class T, int side, int distance>
 using SquareMedian = std::conditional_t<std::is_floating_point_v<T>, Square<MedianOfSquare<T, side>, side, distance>,
-                                        MediansOfSquares<T, side, distance>>;
+                                        SquareMedians<T, side, distance>>;
 
 // Calls work(kernel) where a mask has a network; false where it has none.
 template <class T, int distance, class Work> bool withNetwork(RoiSize mask, Work work) {

@@ -13,6 +13,9 @@
 //
 // down() combines the rows under a vector of columns into one or more vectors, and along() gets those from any element
 // on: at(i, number<k>) is vector i, with what it has for the element k places to the right in front.
+//
+// RowsOfSquares makes several rows of results at once. It turns the squares: down() gets the neighbours in a row, and
+// along() what it made of the rows. So there is nothing to shift, and rows are combined once for all windows on them.
 #pragma once
 
 #include <algorithm>
@@ -93,6 +96,42 @@ template <class Rule, int side, int distance> struct Square {
         return shifted<byte % vectorSize>(vector[first].part[i], vector[first + 1].part[i]);
     }
   };
+};
+
+template <class Rule, int side, int distance, int rowsAtOnce = 4> struct RowsOfSquares {
+  static constexpr int rows = rowsAtOnce;
+  [[no_unique_address]] Rule rule;
+
+  auto oneRow() const { return RowsOfSquares<Rule, side, distance, 1>{rule}; }
+
+  template <class T> OZRI_FLATTEN void operator()(const auto& window, Image<T> to, size_t n) const {
+    const Rows<T, rows + side - 1> from(window);
+    for (size_t x = 0; x < n; x += lanes<T>) {
+      const size_t first = std::min(x, n - lanes<T>);
+      const auto combine = [&](int i) {
+        return rule.down([&](int k) { return load(from.first[i] + first + k * distance); });
+      };
+      decltype(combine(0)) combined[rows + side - 1];
+      for (int i = 0; i < side - 1; ++i) combined[i] = combine(i);
+#pragma GCC unroll 4
+      for (int y = 0; y < rows; y += 2) {
+        // Two windows below each other share all rows but one, which comes last: what the others make is made once.
+        const auto result = [&](int own) {
+          return rule.along([&]<int k>(int i, std::integral_constant<int, k>) {
+            return combined[k < side - 1 ? y + 1 + k : own].part[i];
+          });
+        };
+        combined[y + side - 1] = combine(y + side - 1);
+        const auto upper = result(y);
+        if constexpr (rows > 1) {
+          combined[y + side] = combine(y + side);
+          store(result(y + side), to.row(y + 1) + first);
+        }
+        store(upper, to.row(y) + first);
+      }
+    }
+  }
+  template <class T> void operator()(const auto& window, T* to, size_t n) const { (*this)(window, Image<T>(to, 0), n); }
 };
 
 }  // namespace ozri::wide
