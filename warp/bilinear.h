@@ -56,19 +56,6 @@ template <class Upper, class Lower> inline __m128i gatherBytePairs(Upper upper, 
   return _mm_insert_epi16(pairs, pair(lower(3)), 7);
 }
 
-// The squares of four pixels with one channel, a lane for each.
-template <class T, class Upper, class Lower> inline Square<Vec<float>> gatherSquares(Upper upper, Lower lower) {
-  if constexpr (sizeof(T) == 1) {
-    const __m128i pairs = gatherBytePairs(upper, lower), left = _mm_and_si128(pairs, _mm_set1_epi16(0xFF));
-    const auto l = widen(Vec<uint16_t>{left});
-    const auto more = widen(Vec<int16_t>{_mm_sub_epi16(_mm_srli_epi16(pairs, 8), left)});
-    return {toFloat(l.low), toFloat(more.low), toFloat(l.high), toFloat(more.high)};
-  } else {
-    const auto above = gatherPairs<T>(upper), below = gatherPairs<T>(lower);
-    return square(above.left, above.right, below.left, below.right);
-  }
-}
-
 // Four 8-bit pixels with three channels: twelve elements side by side in three vectors. at(k) is pixel k.
 struct Twelve {
   Vec<float> at[3];
@@ -126,7 +113,7 @@ template <int k> inline Vec<float> eachThrice(Vec<float> v) {
 }
 
 template <class Order, class Upper, class Lower>
-inline void blendThreeBytes(int n, Pixel<uint8_t, 3>* dst, const Cells<float>& cell, Upper upper, Lower lower) {
+inline void blendThreeBytes(int n, Pixel<uint8_t, 3>* dst, const Fractions<float>& cell, Upper upper, Lower lower) {
   ThreeBytePairs above, below;
   for (int i = 0; i < n; ++i) {
     above.copy(upper(i), i);
@@ -147,16 +134,40 @@ inline void blendThreeBytes(int n, Pixel<uint8_t, 3>* dst, const Cells<float>& c
   writeRow(3 * static_cast<size_t>(n), dst->bytes, [&](size_t i) { return load(values + i); });
 }
 
+// 8-bit pixels with one channel.
+template <class Order, class Upper, class Lower>
+inline void blendByteSquares(int n, float* values, const Fractions<float>& cell, Upper upper, Lower lower) {
+  alignas(32) uint32_t squares[warpBlock];  // the upper pair of bytes, and the lower one
+  for (int i = 0; i < n; ++i)
+    squares[i] = loadOne<uint16_t>(upper(i)) | static_cast<uint32_t>(loadOne<uint16_t>(lower(i))) << 16;
+  for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
+    const Vec<uint32_t> all = load(squares + i), byte = splat<uint32_t>(0xFF);
+    const auto tap = [](Vec<uint32_t> v) { return toFloat(bits<int32_t>(v)); };
+    const auto four = square(tap(all & byte), tap(hn::ShiftRight<8>(all) & byte), tap(hn::ShiftRight<16>(all) & byte),
+                             tap(hn::ShiftRight<24>(all)));
+    store(blend<Order>(four, load(cell.right + i), load(cell.down + i)), values + i);
+  }
+}
+
 }  // namespace wide
 
 // Pixels blended from the squares whose left pixels lie at upper(i) and lower(i).
 template <class Order, class T, int channels, class Upper, class Lower>
-inline void blendSquares(int n, Pixel<T, channels>* dst, const Cells<Number<T>>& cell, Upper upper, Lower lower) {
+inline void blendSquares(int n, Pixel<T, channels>* dst, const Fractions<Number<T>>& cell, Upper upper, Lower lower) {
   if constexpr (channels == 1 && sizeof(T) < 8) {
-    writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) {
-      const auto at = [=](auto row) { return [=](int k) { return row(static_cast<int>(i) + k); }; };
-      return blend<Order>(gatherSquares<T>(at(upper), at(lower)), load(cell.right + i), load(cell.down + i));
-    });
+    alignas(32) float values[warpBlock];
+    if constexpr (sizeof(T) == 1) {
+      wide::blendByteSquares<Order>(n, values, cell, upper, lower);
+    } else {
+      for (int i = 0; i < n; i += 4) {
+        const auto pairs = [=](auto row) { return gatherPairs<T>([=](int k) { return row(i + k); }); };
+        const Neighbours<T> above = pairs(upper), below = pairs(lower);
+        store(blend<Order>(square(above.left, above.right, below.left, below.right), load(cell.right + i),
+                           load(cell.down + i)),
+              values + i);
+      }
+    }
+    wide::writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) { return wide::load(values + i); });
   } else if constexpr (channels == 3 && sizeof(T) == 1 && wide::vectorSize == 32) {
     wide::blendThreeBytes<Order>(n, dst, cell, upper, lower);
   } else if constexpr (channels == 3 && sizeof(T) == 1) {
@@ -184,20 +195,17 @@ inline void blendSquares(int n, Pixel<T, channels>* dst, const Cells<Number<T>>&
 template <class T, int channels, class Order> class Bilinear {
  public:
   Bilinear(SourceImage<T, channels> src, Reach reach)
-      : src(src), cells(reach.x0, reach.y0, reach.x1 - 1, reach.y1 - 1) {}
+      : src(src), cells(src.step, {reach.x0, reach.y0}, {reach.x1 - 1, reach.y1 - 1}) {}
 
-  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
-    Cells<Number<T>> cell;
-    cells(positions, n, cell);
-    // What lies in memory is loaded again after every store: hence the copy.
-    const auto upper = [&cell, src = src](int i) { return src.row(cell.y[i]) + cell.x[i]; };
-    const auto lower = [=, step = src.step](int i) { return SourceImage<T, channels>(upper(i), step).row(1); };
-    blendSquares<Order>(n, dst, cell, upper, lower);
+  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
+    Places<Number<T>> place;
+    cells(positions, n, place);
+    blendSquares<Order>(n, dst, place, place.from(src.first), place.from(src.row(1)));
   }
 
  private:
   SourceImage<T, channels> src;
-  InnerCells cells;
+  wide::InnerCells<sizeof(Pixel<T, channels>)> cells;
 };
 
 // For any position in an image of integers whose last pixels repeat. Beyond its sides a square ends there, with all the
@@ -206,9 +214,9 @@ template <class T, int channels, class Order> struct BilinearRepeated {
   SourceImage<T, channels> src;
   Reach reach;
 
-  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
     Cells<float> cell;
-    AnyCells()(positions, n, cell);
+    wide::AnyCells()(positions, n, cell);
     const Pixel<T, channels>*upper[warpBlock], *lower[warpBlock];
     for (int i = 0; i < (n + 3) / 4 * 4; ++i) {
       const int x = cell.x[i], y = cell.y[i], left = std::clamp(x, reach.x0, reach.x1 - 1);
@@ -225,9 +233,9 @@ template <class T, int channels, class Order> struct BilinearRepeated {
 template <class T, int channels, class Order, class Edge> struct BilinearEdge {
   Edge tap;
 
-  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
     Cells<Number<T>> cell;
-    AnyCells()(positions, n, cell);
+    wide::AnyCells()(positions, n, cell);
     writePixels<T, channels>(n, dst, [&](int i) {
       const int x = cell.x[i], y = cell.y[i];
       return blend<Order>(

@@ -8,22 +8,28 @@ namespace ozri {
 // From the destination to the source by coefficients. Fixed: running sums, as in all maps.
 class BilinearMap {
  public:
-  BilinearMap(const BilinearMatrix& m, int firstRow)
-      : twist(both(m.x[0], m.y[0])),
-        down(both(m.x[2], m.y[2])),
-        across(twist * splat<double>(firstRow) + both(m.x[1], m.y[1])),
-        begin(down * splat<double>(firstRow) + both(m.x[3], m.y[3])) {}
+  BilinearMap(const BilinearMatrix& m, int firstRow) : x(m.x, firstRow), y(m.y, firstRow) {}
 
-  using Row = AffineMap<false>::Row;
-  Row from(int x) const { return {across * splat<double>(x) + begin, across}; }
-
+  using Row = wide::SteadyRow<2>;
+  using Rows = wide::RunningSums<2>;
+  Row from(int column) const { return {{x.from(column), y.from(column)}}; }
   void nextRow() {
-    across = across + twist;
-    begin = begin + down;
+    x.nextRow();
+    y.nextRow();
   }
 
  private:
-  Vec<double> twist, down, across, begin;
+  struct Term {
+    double twist, down, across, begin;
+
+    Term(const double* c, int firstRow)
+        : twist(c[0]), down(c[2]), across(twist * firstRow + c[1]), begin(down * firstRow + c[3]) {}
+    Steady from(int column) const { return {across * column + begin, across}; }
+    void nextRow() {
+      across += twist;
+      begin += down;
+    }
+  } x, y;
 };
 
 // From one quadrilateral to another, corner to corner, by way of the unit square.
@@ -57,38 +63,42 @@ class QuadMap {
   };
 
  public:
-  class Row {
+  struct Row {
+    const Terms* terms;
+    double x, nextX, y;                                 // from the corner
+    bool ordered(int64_t, int) const { return false; }  // not known
+  };
+  class Rows {
    public:
-    Row(const Terms& terms, int x, int y)
-        : t(terms), x(_mm_set_pd(x + 1 - t.corner.x, x - t.corner.x)), y(_mm_set1_pd(y - t.corner.y)) {}
+    Rows() = default;
+    explicit Rows(const Row* rows)
+        : terms(rows->terms),
+          x(wide::ofEach(rows, [](const Row& row) { return row.x; })),
+          nextX(wide::ofEach(rows, [](const Row& row) { return row.nextX; })),
+          y(wide::ofEach(rows, [](const Row& row) { return row.y; })) {}
 
-    void nextFour(Vec<double>* p) {
-      nextTwo(p);
-      nextTwo(p + 2);
+    wide::PositionLanes next() {
+      const Terms& t = *terms;
+      const auto c = [](double v) { return wide::splat(v); };
+      const auto along = [&](Vertex v) { return c(v.x) * x + c(v.y) * y; };
+      const V overU = along(t.u), overW = along(t.w), bend = along(t.bend), sum = c(t.area) + bend;
+      const V root = hn::Sqrt(wide::larger(sum * sum + overW * c(t.twist), c(0)));
+      // A corner may lack a place in the square: NaN becomes 0.
+      const auto inSquare = [&](V v) { return wide::smaller(wide::larger(v, c(0)), c(1)); };
+      const V u = inSquare(overU / (c(t.area) - bend + root)), w = inSquare(overW / (sum + root));
+      const auto place = [&](const double* m) { return (c(m[0]) * w + c(m[1])) * u + (c(m[2]) * w + c(m[3])); };
+      const V after = x + c(2);
+      x = nextX;
+      nextX = after;
+      return {place(t.toSource.x), place(t.toSource.y)};
     }
 
    private:
-    void nextTwo(Vec<double>* p) {
-      const auto c = [](double v) { return splat(v); };
-      const auto along = [&](Vertex v) { return c(v.x) * x + c(v.y) * y; };
-      const Vec<double> overU = along(t.u), overW = along(t.w), bend = along(t.bend), sum = c(t.area) + bend;
-      const Vec<double> root{_mm_sqrt_pd(_mm_max_pd((sum * sum + overW * c(t.twist)).raw, _mm_setzero_pd()))};
-      // A corner may lack a place in the square: NaN becomes 0.
-      const auto inSquare = [](Vec<double> v) {
-        return Vec<double>{_mm_min_pd(_mm_max_pd(v.raw, _mm_setzero_pd()), _mm_set1_pd(1))};
-      };
-      const Vec<double> u = inSquare(overU / (c(t.area) - bend + root)), w = inSquare(overW / (sum + root));
-      const auto place = [&](const double* m) { return ((c(m[0]) * w + c(m[1])) * u + (c(m[2]) * w + c(m[3]))).raw; };
-      const __m128d sourceX = place(t.toSource.x), sourceY = place(t.toSource.y);
-      p[0] = Vec<double>{_mm_unpacklo_pd(sourceX, sourceY)};
-      p[1] = Vec<double>{_mm_unpackhi_pd(sourceX, sourceY)};
-      x = x + c(2);
-    }
-
-    Terms t;
-    Vec<double> x, y;
+    using V = wide::Vec<double>;
+    const Terms* terms;
+    V x, nextX, y;
   };
-  Row from(int x) const { return {terms, x, row}; }
+  Row from(int x) const { return {&terms, x - terms.corner.x, x + 1 - terms.corner.x, row - terms.corner.y}; }
   void nextRow() { ++row; }
 
  private:

@@ -50,9 +50,11 @@ struct MovedMap {
   AffineMap<false> map;
   double by;
   using Row = AffineMap<false>::Row;
-  Row from(int x) const {
-    const Row row = map.from(x);
-    return {row.at + splat(by), row.step};
+  using Rows = AffineMap<false>::Rows;
+  Row from(int column) const {
+    Row row = map.from(column);
+    for (Steady& number : row.at) number.at += by;
+    return row;
   }
   void nextRow() { map.nextRow(); }
 };
@@ -62,16 +64,18 @@ template <class T, int channels> struct AffineLinear {
   SourceImage<T, channels> src;
   Reach reach;
 
-  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
     if constexpr (sizeof(T) > 1 && channels > 1) {
       Bilinear<T, channels, RowFirst>(src, reach)(positions, n, dst);
     } else {
-      Cells<std::conditional_t<sizeof(T) == 1, double, float>> cell;
-      InnerCells(reach.x0, reach.y0, reach.x1 - 1, reach.y1 - 1)(positions, n, cell);
+      Places<std::conditional_t<sizeof(T) == 1, double, float>> place;
+      const wide::InnerCells<sizeof(Pixel<T, channels>)> cells(src.step, {reach.x0, reach.y0},
+                                                               {reach.x1 - 1, reach.y1 - 1});
+      cells(positions, n, place);
       if constexpr (sizeof(T) == 1)
-        blendBytes<channels, 1 << 19>(src, cell, n, dst);
+        blendBytes<channels, 1 << 19>(src, place, n, dst);
       else
-        weighSquares<sizeof(T) == 2>(src, cell, n, dst);
+        weighSquares<sizeof(T) == 2>(src, place, n, dst);
     }
   }
 };
@@ -82,15 +86,11 @@ struct AffineLinearBytes {
   Point last;
 
   void operator()(const Points<float>& points, int n, Pixel<uint8_t, 1>* dst) const {
-    Cells<float> cell;
-    pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
-    writeRow<truncate>(n, reinterpret_cast<uint8_t*>(dst), [&cell, src = src](size_t i) {
-      const auto row = [&](int below) {
-        return [=, &cell](int k) { return src.row(cell.y[i + k] + below) + cell.x[i + k]; };
-      };
-      return blend<RowFirst>(gatherSquares<uint8_t>(row(0), row(1)), load(cell.right + i), load(cell.down + i)) +
-             splat(0.5f);
-    });
+    Places<float> place;
+    pointPlaces(points, n, {0, 0}, {last.x - 1, last.y - 1}, src, place);
+    alignas(32) float values[warpBlock];
+    wide::blendByteSquares<RowFirst>(n, values, place, place.from(src.first), place.from(src.row(1)));
+    writeRow<truncate>(n, reinterpret_cast<uint8_t*>(dst), [&](size_t i) { return load(values + i) + splat(0.5f); });
   }
 };
 
@@ -141,7 +141,7 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages<T>& images, const
 
   const Interpolation method = warp.usedMethod();
   if (method == InterpolationNearest) {
-    const NearestInside<channels * sizeof(T)> nearest(asBytes<T, channels>(src), reach, 0);
+    const wide::NearestInside<channels * sizeof(T)> nearest(asBytes<T, channels>(src), reach, 0);
     warpCovered(covered, MovedMap{map, half}, nearest, asBytes<T, channels>(dst));
   } else if (method == InterpolationLinear) {
     if constexpr (sizeof(T) == 1 && channels == 1)

@@ -4,98 +4,137 @@
 
 #include <algorithm>
 
+#include "core/image.h"
 #include "core/simd.h"
 #include "warp/positions.h"
 
 namespace ozri {
-
-// Work goes on in blocks of so many pixels.
-constexpr int warpBlock = 64;
 
 // The taps that an image has, all of them inclusive: sides may go on in memory.
 struct Reach {
   int x0, y0, x1, y1;
 };
 
-// Number is float, or double for 64f images.
-template <class Number> struct Cells {
-  alignas(16) int32_t x[warpBlock], y[warpBlock];
-  alignas(32) Number right[warpBlock], down[warpBlock];  // the fractions
+// How far beyond its cell a position lies. Number is float, or double for 64f images.
+template <class Number> struct Fractions { alignas(32) Number right[warpBlock], down[warpBlock]; };
+
+template <class Number> struct Cells : Fractions<Number> { alignas(32) int32_t x[warpBlock], y[warpBlock]; };
+
+// Cells inside an image, each given by where its pixel lies: in bytes from the image's first.
+template <class Number> struct Places : Fractions<Number> {
+  alignas(32) int64_t offset[warpBlock];
+
+  // at(i) is the pixel of cell i, when `first` is that of cell (0, 0).
+  template <class P> auto from(P* first) const {
+    return [offset = offset, first](int i) { return Image<P>(first, static_cast<ptrdiff_t>(offset[i])).row(1); };
+  }
 };
 
-// Four positions at a time become cells: cell(position) gives the whole part as doubles, and the fraction is what
-// remains of the position. Behind the n positions, up to the next multiple of four, cells repeat the last.
-template <class Number, class Row, class Cell> inline void toCells(Row& row, int n, Cells<Number>& cells, Cell cell) {
-  Row positions = row;  // by reference, each would wait for the one before to be stored
-  for (int i = 0; i < n; i += 4) {
-    Vec<double> p[4];
-    if (i + 4 <= n) {
-      nextFour(positions, p);
-    } else {
-      p[0] = positions.next();
-      for (int k = 1; k < 4; ++k) p[k] = i + k < n ? positions.next() : p[k - 1];
-    }
-    __m128i whole[4];
-    Vec<double> fraction[4];
-    for (int k = 0; k < 4; ++k) {
-      whole[k] = cell(p[k]);
-      fraction[k] = p[k] - Vec<double>{_mm_cvtepi32_pd(whole[k])};
-    }
-    const __m128i a = _mm_unpacklo_epi32(whole[0], whole[1]), b = _mm_unpacklo_epi32(whole[2], whole[3]);
-    store(Vec<int32_t>{_mm_unpacklo_epi64(a, b)}, cells.x + i);
-    store(Vec<int32_t>{_mm_unpackhi_epi64(a, b)}, cells.y + i);
-    if constexpr (sizeof(Number) == 8) {
-      for (int k = 0; k < 4; k += 2) {
-        store(Vec<double>{_mm_unpacklo_pd(fraction[k].raw, fraction[k + 1].raw)}, cells.right + i + k);
-        store(Vec<double>{_mm_unpackhi_pd(fraction[k].raw, fraction[k + 1].raw)}, cells.down + i + k);
-      }
-    } else {
-      const auto pair = [&](int k) {
-        return _mm_movelh_ps(_mm_cvtpd_ps(fraction[k].raw), _mm_cvtpd_ps(fraction[k + 1].raw));
-      };
-      const __m128 low = pair(0), high = pair(2);
-      store(Vec<float>{_mm_shuffle_ps(low, high, 0x88)}, cells.right + i);
-      store(Vec<float>{_mm_shuffle_ps(low, high, 0xDD)}, cells.down + i);
-    }
-  }
-  row = positions;
+namespace wide {
+
+inline void storeFractions(Pair<double> v, double* to) {
+  store(v.low, to);
+  store(v.high, to + lanes<double>);
+}
+inline void storeFractions(Pair<double> v, float* to) { store(toFloat(v), to); }
+inline void toFloats(const double* from, int n, float* to) {
+  for (int i = 0; i < n; i += static_cast<int>(lanes<float>))
+    store(toFloat({load(from + i), load(from + i + lanes<double>)}), to + i);
 }
 
-// For positions whose taps are known to lie in the source, but for rounding errors: cells stay between two. The first
-// operand of the comparison is the position, so that NaN gives the lowest cell.
-class InnerCells {
- public:
-  InnerCells(int x0, int y0, int x1, int y1)
-      : lowest{_mm_set_pd(y0, x0)}, highest{_mm_set_pd(std::max(y0, y1), std::max(x0, x1))} {}
+// The order of the operands gives NaN the lowest place.
+inline Vec<double> between(double lowest, double highest, Vec<double> p) {
+  return smaller(larger(p, splat(lowest)), splat(highest));
+}
 
-  template <class Number, class Row> void operator()(Row& positions, int n, Cells<Number>& cells) const {
-    const __m128d low = lowest.raw, high = highest.raw;
-    toCells(positions, n, cells,
-            [=](Vec<double> p) { return _mm_cvttpd_epi32(_mm_min_pd(_mm_max_pd(p.raw, low), high)); });
+// The whole part of numbers from 0 to 2^31.
+inline Vec<double> wholePart(Vec<double> v) {
+#if HWY_TARGET < HWY_SSSE3  // newer targets have smaller numbers
+  return hn::Floor(v);
+#else
+  return Vec<double>{_mm_cvtepi32_pd(_mm_cvttpd_epi32(v.raw))};
+#endif
+}
+
+// Where pixels lie whose column and row are whole numbers.
+template <int pixel> inline Vec<int64_t> offsetsOf(Vec<double> column, Vec<double> row, double step) {
+  const Vec<double> shift = splat(0x1.8p52);  // added to an integer, this leaves it in the lowest bits
+  return bits<int64_t>(row * splat(step) + (column * splat<double>(pixel) + shift)) - bits<int64_t>(shift);
+}
+
+// For positions whose taps are known to lie in the source, but for rounding errors: cells stay between two.
+template <int pixel> class InnerCells {
+ public:
+  // `last` may come out lower than `first` where rounding errors alone lead here.
+  InnerCells(ptrdiff_t step, Point first, Point last)
+      : step(static_cast<double>(step)),
+        x{1.0 * first.x, 1.0 * std::max(first.x, last.x)},
+        y{1.0 * first.y, 1.0 * std::max(first.y, last.y)} {}
+
+  template <class Number> void operator()(const PositionRun& positions, int n, Places<Number>& places) const {
+    // In the middle of the source nothing has to be limited.
+    if (positions.ordered && x.holds(positions.x, n) && y.holds(positions.y, n))
+      fill(positions, n, places, [](Axis, Vec<double> p) { return p; });
+    else
+      fill(positions, n, places, [](Axis axis, Vec<double> p) { return between(axis.first, axis.last, p); });
+    for (int i = n; i % 8; ++i) places.offset[i] = places.offset[n - 1];  // pixels are read in groups
   }
 
  private:
-  Vec<double> lowest, highest;
+  struct Axis {
+    double first, last;
+    bool holds(const double* p, int n) const {
+      constexpr double near = 0x1p-10;  // far more than rounding errors
+      const auto inside = [&](double v) { return v > first + near && v < last + 1 - near; };
+      return inside(p[0]) && inside(p[n - 1]);
+    }
+  };
+
+  template <class Number, class Limit>
+  void fill(const PositionRun& positions, int n, Places<Number>& places, Limit limit) const {
+    constexpr int half = static_cast<int>(lanes<double>);
+    const Axis x = this->x, y = this->y;
+    for (int i = 0; i < n; i += 2 * half) {
+      Pair<double> right, down;
+      const auto part = [&](int i, Vec<double>& right, Vec<double>& down) {
+        const Vec<double> px = load(positions.x + i), py = load(positions.y + i);
+        const Vec<double> column = wholePart(limit(x, px)), row = wholePart(limit(y, py));
+        store(offsetsOf<pixel>(column, row, step), places.offset + i);
+        right = px - column;
+        down = py - row;
+      };
+      part(i, right.low, down.low);
+      part(i + half, right.high, down.high);
+      storeFractions(right, places.right + i);
+      storeFractions(down, places.down + i);
+    }
+  }
+
+  double step;
+  Axis x, y;
 };
 
 // For any position. Those too far away for an integer stay as far away as it gets.
 struct AnyCells {
-  template <class Number, class Row> void operator()(Row& positions, int n, Cells<Number>& cells) const {
-    struct Limited {
-      Row positions;
-      Vec<double> next() {
-        const __m128d p = positions.next().raw, most = _mm_set1_pd(0x1p30);
-        return Vec<double>{_mm_min_pd(_mm_max_pd(p, _mm_sub_pd(_mm_setzero_pd(), most)), most)};
+  template <class Number> void operator()(const PositionRun& positions, int n, Cells<Number>& cells) const {
+    const auto axis = [n](const double* positions, int32_t* cells, Number* fractions) {
+      for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
+        const auto limited = [=](size_t k) { return between(-0x1p30, 0x1p30, load(positions + i + k)); };
+        const Pair<double> p{limited(0), limited(lanes<double>)}, cut = toDouble(truncate(p));
+        const auto below = [](Vec<double> whole, Vec<double> p) {
+          return whole - hn::IfThenElseZero(whole > p, splat(1.0));
+        };
+        const Vec<int32_t> cell = truncate({below(cut.low, p.low), below(cut.high, p.high)});
+        const Pair<double> whole = toDouble(cell);
+        store(cell, cells + i);
+        storeFractions({p.low - whole.low, p.high - whole.high}, fractions + i);
       }
-    } limited{positions};
-    toCells(limited, n, cells, [](Vec<double> p) {
-      const __m128i whole = _mm_cvttpd_epi32(p.raw);
-      // All bits of one are -1, for those that were cut off upwards.
-      const __m128d above = _mm_cmpgt_pd(_mm_cvtepi32_pd(whole), p.raw);
-      return _mm_add_epi32(whole, _mm_shuffle_epi32(_mm_castpd_si128(above), 0x08));
-    });
-    positions = limited.positions;
+    };
+    axis(positions.x, cells.x, cells.right);
+    axis(positions.y, cells.y, cells.down);
   }
 };
+
+}  // namespace wide
 
 }  // namespace ozri

@@ -84,21 +84,23 @@ template <class T> inline FourRuns<T> gatherFour(const Pixel<T, 1>* const* runs)
 // Pixels made of sixteen, whose first lies at corner(i). The filter gives weights for the fractions of cells, and Sum
 // the order in which pixels and then rows add up.
 template <class Sum, class T, int channels, class Corner, class Filter>
-inline void weighSixteen(int n, Pixel<T, channels>* dst, const Cells<Number<T>>& cell, Corner corner, ptrdiff_t step,
-                         const Filter& filter) {
+inline void weighSixteen(int n, Pixel<T, channels>* dst, const Fractions<Number<T>>& cell, Corner corner,
+                         ptrdiff_t step, const Filter& filter) {
   if (n <= 0) return;
   if constexpr (channels == 1 && sizeof(T) < 8) {
-    writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) {
+    alignas(32) float values[warpBlock];
+    for (int i = 0; i < n; i += 4) {
       const Pixel<T, 1>* runs[4];
-      for (size_t k = 0; k < 4; ++k) runs[k] = corner(i + k);
+      for (int k = 0; k < 4; ++k) runs[k] = corner(i + k);
       const auto across = filter(load(cell.right + i)), down = filter(load(cell.down + i));
       Vec<float> sums[4];
       for (Vec<float>& sum : sums) {
         sum = Sum::across(gatherFour<T>(runs).at, across.at);
         for (auto*& run : runs) run = SourceImage<T, 1>(run, step).row(1);
       }
-      return Sum::down(sums, down.at);
-    });
+      store(Sum::down(sums, down.at), values + i);
+    }
+    writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) { return load(values + i); });
   } else {
     const TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
     writePixels<T, channels>(n, dst, [&](int i) {
@@ -122,20 +124,19 @@ inline void weighSixteen(int n, Pixel<T, channels>* dst, const Cells<Number<T>>&
 template <class T, int channels> class Bicubic {
  public:
   Bicubic(SourceImage<T, channels> src, Reach reach, const CubicFilter<Number<T>>& filter)
-      : src(src), cells(reach.x0 + 1, reach.y0 + 1, reach.x1 - 2, reach.y1 - 2), filter(filter) {}
+      : src(src), cells(src.step, {reach.x0 + 1, reach.y0 + 1}, {reach.x1 - 2, reach.y1 - 2}), filter(filter) {}
 
-  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
-    // What lies in memory is loaded again after every store: hence the copies.
+  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
+    // What lies in memory is loaded again after every store: hence the copy.
     const CubicFilter<Number<T>> filter = this->filter;
-    Cells<Number<T>> cell;
-    cells(positions, n, cell);
-    const auto corner = [&cell, src = src](size_t i) { return src.row(cell.y[i] - 1) + (cell.x[i] - 1); };
-    weighSixteen<InTurn>(n, dst, cell, corner, src.step, filter);
+    Places<Number<T>> place;
+    cells(positions, n, place);
+    weighSixteen<InTurn>(n, dst, place, place.from(src.row(-1) - 1), src.step, filter);
   }
 
  private:
   SourceImage<T, channels> src;
-  InnerCells cells;
+  wide::InnerCells<sizeof(Pixel<T, channels>)> cells;
   CubicFilter<Number<T>> filter;
 };
 
@@ -144,9 +145,9 @@ template <class T, int channels, class Edge> struct BicubicEdge {
   Edge tap;
   CubicFilter<Number<T>> filter;
 
-  template <class Row> void operator()(Row& positions, int n, Pixel<T, channels>* dst) const {
+  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
     Cells<Number<T>> cell;
-    AnyCells()(positions, n, cell);
+    wide::AnyCells()(positions, n, cell);
     const TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
     writePixels<T, channels>(n, dst, [&](int i) {
       PixelLanes<T> weights[4], downward[4], sums[4];

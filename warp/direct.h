@@ -75,51 +75,39 @@ struct Covered {
 };
 
 template <class Map, class Sampler, class P>
-void warpCovered(const Covered& covered, Map map, const Sampler& sampler, Image<P> dst) {
-  for (int y = covered.rows.first; y <= covered.rows.last; ++y, map.nextRow()) {
-    const Span span = covered[y];
-    auto positions = map.from(span.first);
-    inBlocks(sampler, positions, span.count(), dst.row(y) + span.first);
-  }
+void warpCovered(const Covered& covered, const Map& map, const Sampler& sampler, Image<P> dst) {
+  wide::eachBlock(
+      map, covered.rows, [&](int y) { return covered[y]; },
+      [&](int x, int y, int n, const PositionBlock& positions) { sampler(positions.from(0), n, dst.row(y) + x); });
 }
 
 // ---- By way of points
 
 // A map as samplers of points see it, so that these are compiled once for all maps.
-class PointRows {
- public:
-  virtual void begin(int column) = 0;  // in the current row
-  // Up to the next multiple of four, points may follow.
-  virtual void next(int n, float* x, float* y) = 0;
-  virtual void nextRow() = 0;
-
- protected:
-  ~PointRows() = default;
+struct PointUser {
+  // x and y are where n pixels of a row come from. Up to the next multiple of a vector, others follow.
+  virtual void use(int column, int row, int n, float* x, float* y) const = 0;
+};
+struct PointRows {
+  virtual void each(const Covered& covered, const PointUser& user) const = 0;
 };
 
 template <class Map> class PointsOf final : public PointRows {
  public:
-  explicit PointsOf(const Map& map) : map(map), positions(map.from(0)) {}
+  explicit PointsOf(const Map& map) : map(map) {}
 
-  void begin(int column) override { positions = map.from(column); }
-  void next(int n, float* x, float* y) override {
-    Row row = positions;  // by reference, each would wait for the one before to be stored
-    for (int i = 0; i < n; i += 4) {
-      Vec<double> p[4];
-      nextFour(row, p);
-      const auto pair = [&](int k) { return _mm_movelh_ps(_mm_cvtpd_ps(p[k].raw), _mm_cvtpd_ps(p[k + 1].raw)); };
-      const __m128 low = pair(0), high = pair(2);
-      store(Vec<float>{_mm_shuffle_ps(low, high, 0x88)}, x + i);
-      store(Vec<float>{_mm_shuffle_ps(low, high, 0xDD)}, y + i);
-    }
-    positions = row;
+  void each(const Covered& covered, const PointUser& user) const override {
+    const auto columns = [&](int row) { return covered[row]; };
+    wide::eachBlock(map, covered.rows, columns, [&](int column, int row, int n, const PositionBlock& positions) {
+      alignas(32) float x[warpBlock], y[warpBlock];
+      wide::toFloats(positions.x, n, x);
+      wide::toFloats(positions.y, n, y);
+      user.use(column, row, n, x, y);
+    });
   }
-  void nextRow() override { map.nextRow(); }
 
  private:
-  using Row = typename Map::Row;
   Map map;
-  Row positions;
 };
 
 // Points in the part of the source that a warp may show. Where all of them are known to lie there, only rounding errors
@@ -129,34 +117,37 @@ struct ShownPoints {
   bool all;
 };
 
-template <class Sampler, class P>
-void samplePoints(const Covered& covered, PointRows& points, const ShownPoints& shown, const Sampler& sampler,
-                  Image<P> dst) {
-  const Area<float> area = shown.area;
-  alignas(16) float x[warpBlock], y[warpBlock];
-  const auto limit = [](float* v, int n, float lowest, float highest) {
-    for (int i = 0; i < n; i += 4)
-      store(Vec<float>{_mm_min_ps(_mm_max_ps(load(v + i).raw, _mm_set1_ps(lowest)), _mm_set1_ps(highest))}, v + i);
-  };
-  for (int row = covered.rows.first; row <= covered.rows.last; ++row, points.nextRow()) {
-    const Span span = covered[row];
-    P* to = dst.row(row) + span.first;
-    points.begin(span.first);
-    for (int64_t left = span.count(); left > 0; left -= warpBlock, to += warpBlock) {
-      const int n = static_cast<int>(std::min<int64_t>(left, warpBlock));
-      points.next(n, x, y);
-      if (shown.all) {
-        limit(x, n, area.x0, area.x1);
-        limit(y, n, area.y0, area.y1);
-      }
-      for (int i = 0; i < n;) {
-        if (!shown.all) i += area.run<false>(x + i, y + i, n - i);
-        const int run = shown.all ? n : area.run(x + i, y + i, n - i);
-        if (run) sampler(Points<float>(x + i, y + i, run, warpBlock - i), run, to + i);
-        i += run;
-      }
+template <class Sampler, class P> struct PointSampler final : PointUser {
+  ShownPoints shown;
+  const Sampler& sampler;
+  Image<P> dst;
+
+  PointSampler(const ShownPoints& shown, const Sampler& sampler, Image<P> dst)
+      : shown(shown), sampler(sampler), dst(dst) {}
+
+  void use(int column, int row, int n, float* x, float* y) const override {
+    const Area<float> area = shown.area;
+    const auto limit = [n](float* v, float lowest, float highest) {
+      for (int i = 0; i < n; i += 4)
+        store(Vec<float>{_mm_min_ps(_mm_max_ps(load(v + i).raw, _mm_set1_ps(lowest)), _mm_set1_ps(highest))}, v + i);
+    };
+    if (shown.all) {
+      limit(x, area.x0, area.x1);
+      limit(y, area.y0, area.y1);
+    }
+    P* to = dst.row(row) + column;
+    for (int i = 0; i < n;) {
+      if (!shown.all) i += area.run<false>(x + i, y + i, n - i);
+      const int run = shown.all ? n : area.run(x + i, y + i, n - i);
+      if (run) sampler(Points<float>(x + i, y + i, run, warpBlock - i), run, to + i);
+      i += run;
     }
   }
+};
+template <class Sampler, class P>
+void samplePoints(const Covered& covered, const PointRows& points, const ShownPoints& shown, const Sampler& sampler,
+                  Image<P> dst) {
+  points.each(covered, PointSampler<Sampler, P>(shown, sampler, dst));
 }
 
 // Whole pixels of any type.
@@ -169,7 +160,7 @@ template <class T, int channels> Image<Pixel<char, channels * sizeof(T)>> asByte
 
 template <class T, int channels>
 __attribute__((noinline)) void warpPoints(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered,
-                                          bool allShown, PointRows& points) {
+                                          bool allShown, const PointRows& points) {
   const Box box = allShown ? wholeBox(warp.srcSize) : warp.shown();
   const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
   const Point lastShown{static_cast<int>(box.x1), static_cast<int>(box.y1)};
@@ -190,14 +181,15 @@ __attribute__((noinline)) void warpPoints(const DirectWarp& warp, const DirectIm
 }
 
 // Positions rounded to whole pixels by the caller's mode.
-template <class Map> struct WholePixels {
-  Map map;
-  struct Row {
-    typename Map::Row positions;
-    Vec<double> next() { return Vec<double>{_mm_cvtepi32_pd(_mm_cvtpd_epi32(positions.next().raw))}; }
+template <class Map> struct WholePixels : Map {
+  struct Rows : Map::Rows {
+    using Map::Rows::Rows;
+    wide::PositionLanes next() {
+      const wide::PositionLanes p = Map::Rows::next();
+      const auto whole = wide::toDouble(wide::roundByMode({p.x, p.y}));
+      return {whole.low, whole.high};
+    }
   };
-  Row from(int x) const { return {map.from(x)}; }
-  void nextRow() { map.nextRow(); }
 };
 
 // From the destination to the source by coefficients.
@@ -207,7 +199,7 @@ void warpBack(const DirectWarp& warp, const DirectImages<T>& images, const Cover
   const BilinearMap positions(map, covered.rows.first);
   if (allShown && warp.usedMethod() == InterpolationNearest) {
     // Fixed: only here the nearest pixel is found before positions become floats.
-    const NearestInside<channels * sizeof(T)> nearest(
+    const wide::NearestInside<channels * sizeof(T)> nearest(
         asBytes<T, channels>(pixels<channels>(images.src, images.srcStep)),
         {0, 0, warp.srcSize.width - 1, warp.srcSize.height - 1}, 0);
     warpCovered(covered, WholePixels<BilinearMap>{positions}, nearest,

@@ -41,8 +41,8 @@ template <class T, int channels> struct MapLanczos {
 
   void operator()(const Points<float>& points, int n, Pixel<T, channels>* dst) const {
     const SourceImage<T, channels> src = this->src;
-    Cells<float> cell;
-    pointCells(points, n, {2, 2, pixelNudge}, {last.x - 5, last.y - 5}, cell);
+    Places<float> place;
+    pointPlaces(points, n, {2, 2, pixelNudge}, {last.x - 5, last.y - 5}, src, place);
     struct Weights {
       Vec<float> low, high;
       float scale;
@@ -62,8 +62,8 @@ template <class T, int channels> struct MapLanczos {
       return _mm_cvtss_f32(_mm_add_ss(two, _mm_shuffle_ps(two, two, 1)));
     };
     writePixels<T, channels>(n, dst, [&](int i) {
-      const SourceImage<T, channels> taps(src.row(cell.y[i]) + cell.x[i], src.step);
-      const Weights x(cell.right[i]), y(cell.down[i]);
+      const SourceImage<T, channels> taps(place.from(src.first)(i), src.step);
+      const Weights x(place.right[i]), y(place.down[i]);
       const float scale = x.scale * y.scale;
       alignas(16) float down[8], across[8];
       store(y.low, down);

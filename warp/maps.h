@@ -8,16 +8,17 @@
 
 namespace ozri {
 
-// A run of points. Up to the next multiple of four, others may follow, which can be any.
+// A run of points. Up to the next multiple of a vector, others may follow, which can be any.
 template <class Number> class Points {
  public:
   // `left` is how many the maps have from here on.
   Points(const Number* xs, const Number* ys, int n, int left) : x(xs), y(ys) {
-    if (sizeof(Number) == 4 && (n + 3) / 4 * 4 <= left) return;
+    constexpr int some = wide::lanes<float>;
+    if (sizeof(Number) == 4 && (n + some - 1) / some * some <= left) return;
     std::memcpy(copiedX, xs, n * sizeof(Number));
     std::memcpy(copiedY, ys, n * sizeof(Number));
-    std::fill_n(copiedX + n, 3, Number(0));
-    std::fill_n(copiedY + n, 3, Number(0));
+    std::fill_n(copiedX + n, some - 1, Number(0));
+    std::fill_n(copiedY + n, some - 1, Number(0));
     x = copiedX;
     y = copiedY;
   }
@@ -26,7 +27,7 @@ template <class Number> class Points {
   const Number *x, *y;  // at any address
 
  private:
-  Number copiedX[warpBlock + 4], copiedY[warpBlock + 4];
+  Number copiedX[warpBlock + wide::lanes<float>], copiedY[warpBlock + wide::lanes<float>];
 };
 
 // Points from the first corner to the second, both inclusive. NaN is in no area.
@@ -65,33 +66,50 @@ struct CellRule {
   double nudge = 0;
 };
 
-template <class Number>
-inline void axisCells(const Number* points, int n, CellRule rule, int highest, int32_t* cells, Number* fractions) {
-  const Number most = notAbove<Number>(highest), before = rule.before, origin = rule.origin;
-  const Number nudge = static_cast<Number>(rule.nudge);
-  if constexpr (sizeof(Number) == 4) {
-    for (int i = 0; i < n; i += 4) {
-      const __m128 p = load(points + i).raw;
-      const __m128 whole = _mm_cvtepi32_ps(_mm_cvttps_epi32(_mm_add_ps(p, _mm_set1_ps(nudge))));
-      const __m128 cell =
-          _mm_max_ps(_mm_min_ps(_mm_sub_ps(whole, _mm_set1_ps(before)), _mm_set1_ps(most)), _mm_setzero_ps());
-      store(Vec<int32_t>{_mm_cvttps_epi32(cell)}, cells + i);
-      store(Vec<float>{_mm_sub_ps(p, _mm_add_ps(cell, _mm_set1_ps(origin)))}, fractions + i);
-    }
-  } else {
-    for (int i = 0; i < (n + 3) / 4 * 4; ++i) {
-      const Number point = loadOne<Number>(points + i);
-      const Number cell = std::fmax(std::fmin(std::trunc(point + nudge) - before, most), 0);
-      cells[i] = static_cast<int32_t>(cell);
-      fractions[i] = point - (cell + origin);
-    }
+namespace wide {
+
+// One axis of some points: their cells, and the fractions.
+template <class Number> struct AxisCells {
+  CellRule rule;
+  Number highest;
+
+  Vec<Number> cells(const Number* points, Number* fractions) const {
+    const auto all = [](auto v) { return splat(static_cast<Number>(v)); };
+    const Vec<Number> p = load(points), nudged = p + all(rule.nudge);
+    Vec<Number> whole;
+    if constexpr (sizeof(Number) == 4)
+      whole = toFloat(truncate(nudged));
+    else
+      whole = wholePart(nudged);
+    const Vec<Number> cell = larger(smaller(whole - all(rule.before), all(highest)), zero<Number>());
+    store(p - (cell + all(rule.origin)), fractions);
+    return cell;
+  }
+  Pair<double> operator()(const float* points, float* fractions) const { return widen(cells(points, fractions)); }
+  Pair<double> operator()(const double* points, double* fractions) const {
+    constexpr size_t half = lanes<double>;
+    return {cells(points, fractions), cells(points + half, fractions + half)};
+  }
+};
+
+template <int pixel, class Number>
+inline void placePoints(const Points<Number>& points, int n, CellRule rule, Point highest, ptrdiff_t step,
+                        Places<Number>& places) {
+  const AxisCells<Number> x{rule, notAbove<Number>(highest.x)}, y{rule, notAbove<Number>(highest.y)};
+  for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
+    const Pair<double> column = x(points.x + i, places.right + i), row = y(points.y + i, places.down + i);
+    store(offsetsOf<pixel>(column.low, row.low, static_cast<double>(step)), places.offset + i);
+    store(offsetsOf<pixel>(column.high, row.high, static_cast<double>(step)), places.offset + i + lanes<double>);
   }
 }
 
-template <class Number>
-inline void pointCells(const Points<Number>& points, int n, CellRule rule, Point highest, Cells<Number>& cells) {
-  axisCells(points.x, n, rule, highest.x, cells.x, cells.right);
-  axisCells(points.y, n, rule, highest.y, cells.y, cells.down);
+}  // namespace wide
+
+// Where the cells of points lie in an image.
+template <class Number, class P>
+inline void pointPlaces(const Points<Number>& points, int n, CellRule rule, Point highest, const Image<P>& src,
+                        Places<Number>& places) {
+  wide::placePoints<sizeof(P)>(points, n, rule, highest, src.step, places);
 }
 
 }  // namespace ozri

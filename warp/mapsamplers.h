@@ -64,37 +64,38 @@ template <class T, int channels, class Order> struct MapLinear {
   Point last;
 
   void operator()(const Points<Number<T>>& points, int n, Pixel<T, channels>* dst) const {
-    Cells<Number<T>> cell;
-    pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
-    const auto upper = [&cell, src = src](int i) { return src.row(cell.y[i]) + cell.x[i]; };
-    const auto lower = [=, step = src.step](int i) { return SourceImage<T, channels>(upper(i), step).row(1); };
-    blendSquares<Order>(n, dst, cell, upper, lower);
+    Places<Number<T>> place;
+    pointPlaces(points, n, {0, 0}, {last.x - 1, last.y - 1}, src, place);
+    blendSquares<Order>(n, dst, place, place.from(src.first), place.from(src.row(1)));
   }
 };
 
 // One channel of 16u or 32f: both pixels are weighted. Fixed: that the last bits differ from a blend's, and from those
 // of weights that go down first.
 template <bool downFirst = false, class T>
-inline void weighSquares(SourceImage<T, 1> src, const Cells<float>& cell, int n, Pixel<T, 1>* dst) {
-  writeRow(n, reinterpret_cast<T*>(dst), [&cell, src](size_t i) {
-    const Vec<float> right = load(cell.right + i), down = load(cell.down + i), one = splat(1.0f);
+inline void weighSquares(SourceImage<T, 1> src, const Places<float>& place, int n, Pixel<T, 1>* dst) {
+  alignas(16) float values[warpBlock];
+  for (int i = 0; i < n; i += 4) {
+    const Vec<float> right = load(place.right + i), down = load(place.down + i), one = splat(1.0f);
     const auto row = [&](int below) {
-      return gatherPairs<T>([&](int k) { return src.row(cell.y[i + k] + below) + cell.x[i + k]; });
+      return gatherPairs<T>([i, at = place.from(src.row(below))](int k) { return at(i + k); });
     };
     const auto mix = [=](Vec<float> a, Vec<float> b, Vec<float> of) { return a * (one - of) + b * of; };
     const auto above = row(0), below = row(1);
-    if (downFirst) return mix(mix(above.left, below.left, down), mix(above.right, below.right, down), right);
-    return mix(mix(above.left, above.right, right), mix(below.left, below.right, right), down);
-  });
+    store(downFirst ? mix(mix(above.left, below.left, down), mix(above.right, below.right, down), right)
+                    : mix(mix(above.left, above.right, right), mix(below.left, below.right, right), down),
+          values + i);
+  }
+  writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) { return load(values + i); });
 }
 template <class T> struct MapLinearWeighted {
   SourceImage<T, 1> src;
   Point last;
 
   void operator()(const Points<float>& points, int n, Pixel<T, 1>* dst) const {
-    Cells<float> cell;
-    pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
-    weighSquares(src, cell, n, dst);
+    Places<float> place;
+    pointPlaces(points, n, {0, 0}, {last.x - 1, last.y - 1}, src, place);
+    weighSquares(src, place, n, dst);
   }
 };
 
@@ -110,7 +111,7 @@ inline __m128i weightsOf(const double* fractions) {
 
 // Weights are in 1/16384, and results in 1/2^20 before they are cut off.
 template <int channels, int rounding, class Number>
-inline void blendBytes(SourceImage<uint8_t, channels> src, const Cells<Number>& cell, int n,
+inline void blendBytes(SourceImage<uint8_t, channels> src, const Places<Number>& place, int n,
                        Pixel<uint8_t, channels>* dst) {
   // Both weights of an axis side by side.
   alignas(16) int32_t right[warpBlock], down[warpBlock];
@@ -121,10 +122,9 @@ inline void blendBytes(SourceImage<uint8_t, channels> src, const Cells<Number>& 
       _mm_store_si128(reinterpret_cast<__m128i*>(weights + i), both);
     }
   };
-  pairs(cell.right, right);
-  pairs(cell.down, down);
-  const auto upper = [&](int i) { return src.row(cell.y[i]) + cell.x[i]; };
-  const auto lower = [&](int i) { return src.row(cell.y[i] + 1) + cell.x[i]; };
+  pairs(place.right, right);
+  pairs(place.down, down);
+  const auto upper = place.from(src.first), lower = place.from(src.row(1));
   // Rows with both pixels of each channel in turn become sums, and these one result.
   const auto blend = [](__m128i above, __m128i below, __m128i right, __m128i down) {
     const __m128i top = _mm_srai_epi32(_mm_madd_epi16(above, right), 8);
@@ -171,9 +171,9 @@ template <int channels> struct MapLinearBytes {
   Point last;
 
   void operator()(const Points<float>& points, int n, Pixel<uint8_t, channels>* dst) const {
-    Cells<float> cell;
-    pointCells(points, n, {0, 0}, {last.x - 1, last.y - 1}, cell);
-    blendBytes<channels, 33>(src, cell, n, dst);
+    Places<float> place;
+    pointPlaces(points, n, {0, 0}, {last.x - 1, last.y - 1}, src, place);
+    blendBytes<channels, 33>(src, place, n, dst);
   }
 };
 
@@ -199,16 +199,16 @@ template <int channels> struct MapCubicBytes {
 
   void operator()(const Points<float>& points, int n, Pixel<uint8_t, channels>* dst) const {
     const SourceImage<uint8_t, channels> src = this->src;
-    Cells<float> cell;
-    pointCells(points, n, {1, 0}, {last.x - 3, last.y - 3}, cell);
+    Places<float> place;
+    pointPlaces(points, n, {1, 0}, {last.x - 3, last.y - 3}, src, place);
     const auto weights = [](float fraction) {
       const int place = _mm_cvtss_si32(_mm_set_ss(fraction * 512));
       return _mm_loadl_epi64(reinterpret_cast<const __m128i*>(lagrangeTable.weights[std::clamp(place, 0, 1536)]));
     };
     const __m128i zero = _mm_setzero_si128();
     for (int i = 0; i < n; ++i) {
-      const SourceImage<uint8_t, channels> taps(src.row(cell.y[i]) + cell.x[i], src.step);
-      const __m128i x = weights(cell.right[i]), y = weights(cell.down[i]), across = _mm_unpacklo_epi64(x, x);
+      const SourceImage<uint8_t, channels> taps(place.from(src.first)(i), src.step);
+      const __m128i x = weights(place.right[i]), y = weights(place.down[i]), across = _mm_unpacklo_epi64(x, x);
       for (int c = 0; c < channels; ++c) {
         const auto run = [&](int k) {
           const uint8_t* at = taps.row(k)->bytes + c;
@@ -283,10 +283,9 @@ template <class T, int channels, class Filter, class Sum> struct MapSixteen {
   double nudge = 0;
 
   void operator()(const Points<Number<T>>& points, int n, Pixel<T, channels>* dst) const {
-    Cells<Number<T>> cell;
-    pointCells(points, n, {1, 1, nudge}, {last.x - 3, last.y - 3}, cell);
-    const auto corner = [&cell, src = src](size_t i) { return src.row(cell.y[i]) + cell.x[i]; };
-    weighSixteen<Sum>(n, dst, cell, corner, src.step, Filter());
+    Places<Number<T>> place;
+    pointPlaces(points, n, {1, 1, nudge}, {last.x - 3, last.y - 3}, src, place);
+    weighSixteen<Sum>(n, dst, place, place.from(src.first), src.step, Filter());
   }
 };
 

@@ -20,10 +20,10 @@ template <int bytes> class Nearest {
         lowest{_mm_set_pd(reach.y0, reach.x0)},
         highest{_mm_set_pd(reach.y1, reach.x1)} {}
 
-  // One short loop: cells in between cost half as much again here.
-  template <class Row> void operator()(Row& positions, int n, Pixel<char, bytes>* dst) const {
+  void operator()(const PositionRun& positions, int n, Pixel<char, bytes>* dst) const {
     for (int i = 0; i < n; ++i) {
-      const Vec<double> inside{_mm_min_pd(_mm_max_pd(positions.next().raw, lowest.raw), highest.raw)};
+      const __m128d position = _mm_set_pd(positions.y[i], positions.x[i]);
+      const Vec<double> inside{_mm_min_pd(_mm_max_pd(position, lowest.raw), highest.raw)};
       const __m128i cell = _mm_cvttpd_epi32((inside + upwards).raw);
       const int x = _mm_cvtsi128_si32(cell), y = _mm_cvtsi128_si32(_mm_srli_epi64(cell, 32));
       dst[i] = src.row(y)[x];
@@ -35,42 +35,53 @@ template <int bytes> class Nearest {
   Vec<double> upwards, lowest, highest;
 };
 
+namespace wide {
+
 // For positions inside the source. In most images coordinates and steps have 16 bits: then one instruction tells where
-// four pixels lie.
+// several pixels lie.
 template <int bytes> class NearestInside {
  public:
   NearestInside(SourceImage<char, bytes> src, Reach reach, double upwards)
       : any(src, reach, upwards),
-        upwards(splat(upwards)),
+        upwards(upwards),
         first(reinterpret_cast<const char*>(src.first)),
         isSmall(reach.x1 <= INT16_MAX && reach.y1 <= INT16_MAX && src.step == static_cast<int16_t>(src.step)),
-        lasts(_mm_set1_epi32(reach.y1 << 16 | reach.x1)),
-        units(_mm_set1_epi32(static_cast<int>(static_cast<uint32_t>(src.step) << 16 | bytes))) {}
+        lastX(static_cast<int16_t>(reach.x1)),
+        lastY(static_cast<int16_t>(reach.y1)),
+        units(static_cast<int>(static_cast<uint32_t>(src.step) << 16 | bytes)) {}
 
-  template <class Row> void operator()(Row& positions, int n, Pixel<char, bytes>* dst) const {
-    int i = 0;
-    for (; isSmall && i + 4 <= n; i += 4) {
-      Vec<double> four[4];
-      nextFour(positions, four);
-      __m128i cells[4];
-      for (int k = 0; k < 4; ++k) cells[k] = _mm_cvttpd_epi32((four[k] + upwards).raw);
-      const __m128i all =
-          _mm_packs_epi32(_mm_unpacklo_epi64(cells[0], cells[1]), _mm_unpacklo_epi64(cells[2], cells[3]));
-      const __m128i inside = _mm_min_epi16(_mm_max_epi16(all, _mm_setzero_si128()), lasts);
-      alignas(16) int32_t offsets[4];
-      _mm_store_si128(reinterpret_cast<__m128i*>(offsets), _mm_madd_epi16(inside, units));
-      for (int k = 0; k < 4; ++k) std::memcpy(dst + i + k, first + offsets[k], bytes);
+  void operator()(const PositionRun& positions, int n, Pixel<char, bytes>* dst) const {
+    if (!isSmall) return any(positions, n, dst);
+    constexpr int half = static_cast<int>(lanes<double>), some = static_cast<int>(lanes<int16_t>);
+    alignas(32) int32_t offsets[warpBlock];
+    for (int i = 0; i < n; i += some) {
+      const auto cells = [i, up = splat(upwards)](const double* p, int16_t last) {
+        const auto whole = [=](int k) {
+          return truncate({load(p + i + k * half) + up, load(p + i + (k + 1) * half) + up});
+        };
+        return hn::Min(hn::Max(narrow<int16_t>({whole(0), whole(2)}), zero<int16_t>()), splat(last));
+      };
+      const auto places = interleaved<int16_t>(cells(positions.x, lastX), cells(positions.y, lastY));
+      store(sumsOfProducts(places.low, bits<int16_t>(splat(units))), offsets + i);
+      store(sumsOfProducts(places.high, bits<int16_t>(splat(units))), offsets + i + some / 2);
     }
-    any(positions, n - i, dst + i);
+    const char* const first = this->first;
+    int i = 0;
+    for (; i + 4 <= n; i += 4)
+      for (int k = i; k < i + 4; ++k) std::memcpy(dst + k, first + offsets[k], bytes);
+    for (; i < n; ++i) std::memcpy(dst + i, first + offsets[i], bytes);
   }
 
  private:
   Nearest<bytes> any;
-  Vec<double> upwards;
+  double upwards;
   const char* first;
   bool isSmall;
-  __m128i lasts, units;
+  int16_t lastX, lastY;
+  int32_t units;
 };
+
+}  // namespace wide
 
 // Warps of whole pixels share their code with all others whose pixels have that size.
 template <class Map, int bytes>
@@ -78,7 +89,7 @@ __attribute__((noinline)) bool warpNearest(const WarpTile<char, bytes>& tile, co
                                            SourceImage<char, bytes> src, double upwards) {
   const Reach reach{0, 0, spec.srcSize.width - 1, spec.srcSize.height - 1};
   const struct {
-    NearestInside<bytes> inner;
+    wide::NearestInside<bytes> inner;
     Nearest<bytes> repeatedEdge, constantEdge;
   } method{{src, reach, upwards}, {src, reach, upwards}, {src, reach, upwards}};
   return warpTile<Map>(tile, spec, record, method);

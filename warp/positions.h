@@ -1,104 +1,202 @@
 // Maps: where in the source the pixels of the destination come from.
 //
-// A map walks through the destination row by row. from(x) begins at a column of the current row, and next() gives one
-// pixel's position after the other, as a vector (x, y).
+// A map goes through the destination row by row: from(x) is how the current row goes on from that column. Its type Rows
+// takes some of these together: next() gives the next position of each, with the rows in the lanes of two vectors.
 //
-// Where four positions are cheaper than four times one, a row has nextFour() too.
-//
-// Fixed: positions are running sums along rows and from row to row, so where a walk begins shows in last bits.
+// Fixed: positions are running sums along rows and from row to row, so where a walk begins shows in last bits. Each sum
+// has to wait for the one before; that is why rows go together.
 #pragma once
 
 #include "core/simd.h"
 #include "warp/quads.h"
+#include "warp/spans.h"
 
 namespace ozri {
 
-template <class Row> inline void nextFour(Row& positions, Vec<double>* p) {
-  if constexpr (requires { positions.nextFour(p); }) {
-    positions.nextFour(p);
-  } else {
-    for (int i = 0; i < 4; ++i) p[i] = positions.next();
-  }
-}
+// Work goes on in blocks of so many pixels.
+constexpr int warpBlock = 64;
 
-inline Vec<double> both(double x, double y) { return Vec<double>{_mm_set_pd(y, x)}; }
+// Where pixels of a row come from. Behind the last one, eight more can be read, and mean nothing.
+struct PositionRun {
+  const double *x, *y;
+  bool ordered;  // so that all lie between the first and the last, but for rounding errors
+};
+struct PositionBlock {
+  alignas(32) double x[warpBlock + 8] = {}, y[warpBlock + 8] = {};
+  bool ordered;
+  PositionRun from(int i) const { return {x + i, y + i, ordered}; }
+};
 
-// Warps in double work out each row's beginning afresh.
-template <bool afresh> class AffineMap {
+// A number that grows by the same step from column to column, and what becomes of it from row to row.
+struct Steady {
+  double at, step;
+};
+template <bool afresh = false> class SteadyRows {
  public:
-  AffineMap(const Matrix& back, int firstRow)
-      : across(both(back.c00, back.c10)),
-        down(both(back.c01, back.c11)),
-        shift(both(back.c02, back.c12)),
-        row(firstRow),
-        begin(rowTerm()) {}
+  SteadyRows(double across, double down, double shift, int firstRow)
+      : across(across), down(down), shift(shift), row(firstRow), begin(down * row + shift) {}
 
-  struct Row {
-    Vec<double> at, step;
-    Vec<double> next() {
-      const Vec<double> now = at;
-      at = at + step;
-      return now;
-    }
-  };
-  Row from(int x) const { return {across * splat<double>(x) + begin, across}; }
-
-  void nextRow() {
+  Steady from(int column) const { return {across * column + begin, across}; }
+  // Warps in double work out each row's beginning afresh.
+  void next() {
     ++row;
-    begin = afresh ? rowTerm() : begin + down;
+    begin = afresh ? down * row + shift : begin + down;
   }
 
  private:
-  Vec<double> rowTerm() const { return down * splat<double>(row) + shift; }
-  Vec<double> across, down, shift;
+  double across, down, shift;
   int row;
-  Vec<double> begin;
+  double begin;
+};
+
+namespace wide {
+
+struct PositionLanes {
+  Vec<double> x, y;
+};
+
+// One number of each row.
+template <class Row, class Number> inline Vec<double> ofEach(const Row* rows, Number number) {
+  double all[lanes<double>];
+  for (size_t i = 0; i < lanes<double>; ++i) all[i] = number(rows[i]);
+  return load(all);
+}
+
+// A row whose positions are (x, y), or (x / divisor, y / divisor).
+template <int numbers> struct SteadyRow {
+  Steady at[numbers];
+
+  // Whether n positions from a column on are in order. Those of a perspective are where divisors don't change much.
+  bool ordered(int64_t column, int n) const {
+    if constexpr (numbers == 3) {
+      const double first = at[2].at + static_cast<double>(column) * at[2].step, change = n * at[2].step / first;
+      return change > -0.5 && change < 1;
+    }
+    return true;
+  }
+};
+
+template <int numbers> class RunningSums {
+ public:
+  RunningSums() = default;
+  explicit RunningSums(const SteadyRow<numbers>* rows) {
+    for (int k = 0; k < numbers; ++k) {
+      now[k] = ofEach(rows, [=](const SteadyRow<numbers>& row) { return row.at[k].at; });
+      step[k] = ofEach(rows, [=](const SteadyRow<numbers>& row) { return row.at[k].step; });
+    }
+  }
+
+  PositionLanes next() {
+    PositionLanes p{now[0], now[1]};
+    if constexpr (numbers == 3) {
+      const Vec<double> r = splat(1.0) / now[2];
+      p = {p.x * r, p.y * r};
+    }
+    for (int k = 0; k < numbers; ++k) now[k] = now[k] + step[k];
+    return p;
+  }
+
+ private:
+  Vec<double> now[numbers], step[numbers];
+};
+
+// Vectors with a row in each lane become four numbers side by side for each row.
+template <class To> inline void storeByRow(const Vec<double>* four, To to) {
+  const Pair<double> first = interleaved<double>(four[0], four[1]), second = interleaved<double>(four[2], four[3]);
+  if constexpr (lanes<double> == 2) {
+    store(first.low, to(0));
+    store(second.low, to(0) + 2);
+    store(first.high, to(1));
+    store(second.high, to(1) + 2);
+  } else {
+    const Tag<double> d;
+    store(hn::ConcatLowerLower(d, second.low, first.low), to(0));
+    store(hn::ConcatLowerLower(d, second.high, first.high), to(1));
+    store(hn::ConcatUpperUpper(d, second.low, first.low), to(2));
+    store(hn::ConcatUpperUpper(d, second.high, first.high), to(3));
+  }
+}
+
+// Calls use(x, y, n, positions) for all rows, in blocks of n pixels of which (x, y) is the first. span(y) tells the
+// columns of a row. The map stands at the first row.
+template <class Map, class SpanOf, class Use> inline void eachBlock(Map map, Span rows, SpanOf span, Use use) {
+  constexpr int together = 4, some = static_cast<int>(lanes<double>);
+  PositionBlock blocks[together];
+  for (int64_t y = rows.first; y <= rows.last; y += together) {
+    Span spans[together];
+    typename Map::Row starts[together];
+    typename Map::Rows walks[together / some];
+    int64_t longest = 0;
+    for (int k = 0; k < together; ++k) {
+      starts[k] = starts[0];
+      if (y + k > rows.last) continue;
+      spans[k] = span(static_cast<int>(y) + k);
+      starts[k] = map.from(spans[k].first);
+      longest = std::max(longest, spans[k].count());
+      map.nextRow();
+    }
+    for (int k = 0; k < together; k += some) walks[k / some] = typename Map::Rows(starts + k);
+    for (int64_t first = 0; first < longest; first += warpBlock) {
+      const int most = static_cast<int>(std::min<int64_t>(longest - first, warpBlock));
+      for (int i = 0; i < most; i += 4) {
+        for (int k = 0; k < together; k += some) {
+          Vec<double> x[4], y[4];
+          for (int j = 0; j < 4; ++j) {
+            const PositionLanes next = walks[k / some].next();
+            x[j] = next.x;
+            y[j] = next.y;
+          }
+          storeByRow(x, [&](int row) { return blocks[k + row].x + i; });
+          storeByRow(y, [&](int row) { return blocks[k + row].y + i; });
+        }
+      }
+      for (int k = 0; k < together; ++k) {
+        const int n = static_cast<int>(std::min<int64_t>(spans[k].count() - first, warpBlock));
+        if (n <= 0) continue;
+        blocks[k].ordered = starts[k].ordered(first, n);
+        use(static_cast<int>(spans[k].first + first), static_cast<int>(y) + k, n, blocks[k]);
+      }
+    }
+  }
+}
+
+}  // namespace wide
+
+template <bool afresh> class AffineMap {
+ public:
+  AffineMap(const Matrix& back, int firstRow)
+      : x(back.c00, back.c01, back.c02, firstRow), y(back.c10, back.c11, back.c12, firstRow) {}
+
+  using Row = wide::SteadyRow<2>;
+  using Rows = wide::RunningSums<2>;
+  Row from(int column) const { return {{x.from(column), y.from(column)}}; }
+  void nextRow() {
+    x.next();
+    y.next();
+  }
+
+ private:
+  SteadyRows<afresh> x, y;
 };
 
 class PerspectiveMap {
  public:
   PerspectiveMap(const Matrix& back, int firstRow)
-      : across(both(back.c00, back.c10)),
-        down(both(back.c01, back.c11)),
-        begin(down * splat<double>(firstRow) + both(back.c02, back.c12)),
-        divisorAcross(back.c20),
-        divisorDown(back.c21),
-        divisor(back.c21 * firstRow + back.c22) {}
+      : x(back.c00, back.c01, back.c02, firstRow),
+        y(back.c10, back.c11, back.c12, firstRow),
+        divisor(back.c20, back.c21, back.c22, firstRow) {}
 
-  struct Row {
-    Vec<double> at, step;
-    double divisor, divisorStep;
-    Vec<double> next() {
-      const Vec<double> now = at * splat(1 / divisor);
-      at = at + step;
-      divisor += divisorStep;
-      return now;
-    }
-    // Two of the four divisions at a time.
-    void nextFour(Vec<double>* p) {
-      for (int i = 0; i < 4; i += 2) {
-        const double second = divisor + divisorStep;
-        const __m128d r = _mm_div_pd(_mm_set1_pd(1), _mm_set_pd(second, divisor));
-        p[i] = at * Vec<double>{_mm_unpacklo_pd(r, r)};
-        at = at + step;
-        p[i + 1] = at * Vec<double>{_mm_unpackhi_pd(r, r)};
-        at = at + step;
-        divisor = second + divisorStep;
-      }
-    }
-  };
-  Row from(int x) const {
-    return {across * splat<double>(x) + begin, across, x * divisorAcross + divisor, divisorAcross};
-  }
-
+  using Row = wide::SteadyRow<3>;
+  using Rows = wide::RunningSums<3>;
+  Row from(int column) const { return {{x.from(column), y.from(column), divisor.from(column)}}; }
   void nextRow() {
-    begin = begin + down;
-    divisor += divisorDown;
+    x.next();
+    y.next();
+    divisor.next();
   }
 
  private:
-  Vec<double> across, down, begin;
-  double divisorAcross, divisorDown, divisor;
+  SteadyRows<> x, y, divisor;
 };
 
 }  // namespace ozri
