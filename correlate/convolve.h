@@ -16,6 +16,7 @@
 
 #include "core/image.h"
 #include "correlate/products.h"
+#include "filter/linear.h"
 
 namespace ozri::wide {
 
@@ -80,7 +81,7 @@ template <int channels> struct Convolution<float, channels> {
     bool inTwos = false;
     if constexpr (channels != 3) {
       inTwos = kernelSize.height > 1 && int64_t(kernelSize.width) * kernelSize.height <= taps.most &&
-               size_t(right - left) * channels >= leastSumsOfTwoRows;
+               size_t(right - left) * channels >= leastSumsOfTwoRows<float>;
       if (inTwos) taps.begin(0, kernelSize.height - 1);
       for (int i = 0; inTwos && i < taps.count; ++i) wholeKernel[i] = load(taps.terms[i].taps[0]);
     }
@@ -128,11 +129,14 @@ template <int channels> struct Convolution<float, channels> {
   static void sumTwoRows(size_t n, Image<const float> pixels, const Vec<float>* taps, RoiSize kernel, float* first,
                          float* second, Store store) {
     if constexpr (std::is_same_v<Store, AsTheyAre>)
-      return sumUpTwoRows<channels>(n, pixels, taps, kernel, first, second);
-    float sums[2][stretch + leastSumsOfTwoRows];
+      return sumUpTwoRows<channels>(
+          n, [=](int) { return pixels; }, 1, taps, kernel, first, second);
+    float sums[2][stretch + leastSumsOfTwoRows<float>];
     for (size_t x = 0, some; x < n; x += some) {
       some = n - x < std::size(sums[0]) ? n - x : stretch;
-      sumUpTwoRows<channels>(some, {pixels.first + x, pixels.step}, taps, kernel, sums[0], sums[1]);
+      const Image from(pixels.first + x, pixels.step);
+      sumUpTwoRows<channels>(
+          some, [=](int) { return from; }, 1, taps, kernel, sums[0], sums[1]);
       store(some, first + x, sums[0]), store(some, second + x, sums[1]);
     }
   }

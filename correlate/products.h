@@ -3,9 +3,7 @@
 
 #include <algorithm>
 
-#include "core/image.h"
 #include "core/simd.h"
-#include "filter/linear.h"
 
 namespace ozri::wide {
 
@@ -64,51 +62,6 @@ template <class T, int patterns>
     else
       next(std::integral_constant<int, 1>());
   }
-}
-
-// The same for two rows of results, under a whole kernel: both use a pixel once it is loaded. The first result comes
-// from the rectangle that begins at pixels.first, and taps are in the order of the pixels that they meet.
-constexpr size_t leastSumsOfTwoRows = 5 * lanes<float>;
-struct InTurn {
-  template <int columns, class Sums, class Product> static Sums add(Sums sums, Product product) {
-    return sums + product(0) + product(1) + product(2);
-  }
-};
-template <int channels>
-[[gnu::noinline]] void sumUpTwoRows(size_t n, Image<const float> pixels, const Vec<float>* taps, RoiSize kernel,
-                                    float* first, float* second) {
-  if (kernel.width == 3 && kernel.height == 3) {
-    const float* const rows[] = {pixels.row(0), pixels.row(1), pixels.row(2), pixels.row(3)};
-    return sumUpThreeByThree<InTurn, channels>(n, rows, taps, 0.f, first, second);
-  }
-  constexpr size_t some = leastSumsOfTwoRows, vectors = some / lanes<float>;
-  inSteps<some>(n, [=](size_t x) {
-    Vec<float> upper[vectors], lower[vectors];
-    for (size_t i = 0; i < vectors; ++i) upper[i] = lower[i] = zero<float>();
-    const auto addRow = [=](Vec<float>* sums, int row, const Vec<float>* taps) {
-      const float* from = pixels.row(row) + x;
-      for (const auto* const end = taps + kernel.width; taps != end; ++taps, from += channels)
-        for (size_t i = 0; i < vectors; ++i) sums[i] = sums[i] + load(from + i * lanes<float>) * *taps;
-    };
-    addRow(upper, 0, taps);
-    const Vec<float>* tap = taps + kernel.width;
-    for (int row = 1; row < kernel.height; ++row) {
-      const float* from = pixels.row(row) + x;
-      for (const auto* const end = tap + kernel.width; tap != end; ++tap, from += channels) {
-        const Vec<float> ofUpper = tap[0], ofLower = tap[-kernel.width];
-        for (size_t i = 0; i < vectors; ++i) {
-          Vec<float> pixel = load(from + i * lanes<float>);
-          __asm__("" : "+x"(pixel.raw));  // or the compiler loads it twice
-          upper[i] = upper[i] + pixel * ofUpper, lower[i] = lower[i] + pixel * ofLower;
-        }
-      }
-    }
-    addRow(lower, kernel.height, tap - kernel.width);
-    for (size_t i = 0; i < vectors; ++i) {
-      store(upper[i], first + x + i * lanes<float>);
-      store(lower[i], second + x + i * lanes<float>);
-    }
-  });
 }
 
 // Sums as floats, a vector of them.

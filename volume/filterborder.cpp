@@ -3,6 +3,7 @@
 // Planes get their border on the way into a ring, which holds as many of them as the kernel is deep.
 #include "core/area.h"
 #include "core/sizes.h"
+#include "filter/linear.h"
 #include "ozri/volumefilter.h"
 #include "volume/border.h"
 #include "volume/wholesums.h"
@@ -126,6 +127,31 @@ template <class T> struct FloatSums {
   }
 };
 
+// The same for 32f where no line has so many. Two lines of results come at a time.
+struct LinesInTwos {
+  static constexpr int64_t most = 512;
+  Vec<float> taps[most];
+
+  static bool serve(VolumeSize kernel, VolumeSize size) {
+    return kernel.width <= 8 && kernel.height > 1 && count(kernel) <= most && size.height > 1 &&
+           size_t(size.width) >= leastSumsOfTwoRows<float>;
+  }
+  LinesInTwos(const char* from, VolumeSize kernel) {
+    for (int64_t i = 0; i < count(kernel); ++i) taps[i] = splat(loadOne<float>(from + i * sizeof(float)));
+  }
+};
+template <class Volume>
+void fillPlane(const Window<Volume>& first, Image<float> dst, RoiSize size, const LinesInTwos& sums) {
+  inSteps<2>(size.height, [&](int y) {
+    const auto plane = [&, y](int z) {
+      const auto all = first.volume[first.z + z];
+      return Image<const float>(all.row(first.y + y) + first.x, all.step);
+    };
+    sumUpTwoRows<1>(size_t(size.width), plane, first.size.depth, sums.taps, {first.size.width, first.size.height},
+                    dst.row(y), dst.row(y + 1));
+  });
+}
+
 // For 16u, 16s and 64f: products are added up as doubles, in each line every second one apart from the others.
 template <class T, class Tap> struct DoubleSums {
   const char* taps;
@@ -167,7 +193,7 @@ template <class T> struct Filter {
   VolumeSize kernel;
   T* buffer;
 
-  template <class Sum> void operator()(Sum sum) const {
+  template <class Sum> void operator()(const Sum& sum) const {
     const RoiSize plane{size.width, size.height};
     const int left = before(kernel.width), top = before(kernel.height), front = before(kernel.depth);
     if (border == BorderInMemoryVolume || (kernel.width == 1 && kernel.height == 1 && kernel.depth == 1)) {
@@ -220,6 +246,8 @@ Status filterBorder(const T* src, int srcPlaneStep, int srcLineStep, T* dst, int
     if (kernel.tapType != typeOf<T>) return StatusSpecMismatch;
     if constexpr (sizeof(T) == 8)
       filter(DoubleSums<T, double>{taps});
+    else if (LinesInTwos::serve(kernel.size, size))
+      filter(LinesInTwos(taps, kernel.size));
     else
       filter(FloatSums<T>{taps});
   } else {
