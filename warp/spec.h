@@ -86,7 +86,6 @@ inline Status warpBorder(BorderType border) {
 // A table of a record, read row by row.
 class Columns {
  public:
-  Columns() : first(nullptr) {}
   Columns(const void* record, const RowTable& table)
       : rows(table.rows), first(static_cast<const char*>(record) + table.offset) {}
 

@@ -9,7 +9,8 @@
      ozriWarpAffineLinear_8u_C1R(src, srcStep, tile, dstStep, tileOffset, tileSize, spec, buffer);
 
    Pixel (x, y) stands at the point (x, y), without half a pixel in between. A specification stays where it was
-   initialised, and names that end in _L take those from initialisations that end so too.
+   initialised, and names that end in _L take those from initialisations that end so too. An initialisation
+   that fails may clear what was there.
 
    Borders: BorderReplicate repeats the source's last pixels, BorderConstant blends into borderValue (one number for
    each channel) and fills the rest with it, BorderTransparent leaves alone what the source doesn't cover. With
