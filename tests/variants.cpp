@@ -214,6 +214,21 @@ template <class T, class Hog> void runHog(const char* name, Hog hog) {
   });
 }
 
+// A turned image, by way of maps: sines make both the transform and the weights.
+void runTurn() {
+  runOn<double>("ozriGetRotateTransform, ozriRemap_64f_C1R", [](int n, const double* src, double* dst) {
+    constexpr int side = 48, step = side * sizeof(double);
+    static double maps[2][side][side];
+    double coeffs[6];
+    ozriGetRotateTransform(7 * n, 20, 30, coeffs);
+    for (int y = 0; y < side; ++y)
+      for (int x = 0; x < side; ++x)
+        for (int i = 0; i < 2; ++i) maps[i][y][x] = coeffs[3 * i] * x + coeffs[3 * i + 1] * y + coeffs[3 * i + 2];
+    return ozriRemap_64f_C1R(src, {side, side}, step, {0, 0, side, side}, *maps[0], step, *maps[1], step, dst, step,
+                             {side, side}, InterpolationLanczos);
+  });
+}
+
 // Functions that take more than arbitrary numbers.
 template <auto median, int side, class T>
 OzriStatus medians(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize size) {
@@ -317,6 +332,7 @@ int main() {
   RUN_FILTER(16s, int16_t, 16s, int16_t, 64,) RUN_FILTER(8u, uint8_t, 32f, float) RUN_FILTER(16u, uint16_t, 32f, float)
   RUN_FILTER(16s, int16_t, 32f, float) RUN_FILTER(32f, float, 32f, float) RUN_FILTER(64f, double, 64f, double)
   runYuv();
+  runTurn();
   runHog<uint8_t>("ozriHOG_8u32f_C1R", ozriHOG_8u32f_C1R);
   runHog<float>("ozriHOG_32f_C1R", ozriHOG_32f_C1R);
   RUN(ozriMagnitude_32fc32f_C1R) RUN(ozriPhase_32fc32f_C3R) RUN(ozriPolarToCart_32fc_C1R) RUN(ozriMulPack_32f_C1R)

@@ -23,16 +23,16 @@ Remainder nearestQuarter(double angle) {
   return {radians<double>({turns, rest}), static_cast<int>(quarters)};
 }
 
-// The cosine of any angle, right to little more than half a unit in the last place.
-double accurateCosine(double x) {
-  const double a = std::abs(x);
-  const Remainder from = a < 0x1p17 ? Remainder{{a, 0}, 0} : nearestQuarter(a);
+// The sine of an angle from 0 on with so many quarters of a turn added, right to little more than half a unit in the
+// last place.
+double sineOfSum(double angle, int quarters) {
+  const Remainder from = angle < 0x1p17 ? Remainder{{angle, 0}, 0} : nearestQuarter(angle);
 
   // The distance r from the nearest 64th of a turn, t.
   const double shifter = 0x1.8p52, shifted = from.angle.value * 10.185916357881302 + shifter, n = shifted - shifter;
   const double partly = from.angle.value - n * 0.09817477042088285, r = partly - n * 3.798187816439979e-12;
   const double rest = (((partly - r) - n * 3.798187816439979e-12) - n * 1.2639164054974691e-22) + from.angle.rest;
-  const int t = 4 * static_cast<int>(std::bit_cast<uint64_t>(shifted)) + 64 * from.quarters + 64;  // in 256ths
+  const int t = 4 * static_cast<int>(std::bit_cast<uint64_t>(shifted)) + 64 * (from.quarters + quarters);  // in 256ths
 
   // sin(t + r) = sin t + r cos t + sin t (cos r - 1) + cos t (sin r - r). The cosine of t comes as a power of two, by
   // which products are exact, and what is left.
@@ -57,7 +57,7 @@ struct Cosine {
                            hn::And(hn::Abs(x) > splat(0x1p-53), hn::Abs(quarterTurnFrom(x)) <= splat(0x1p23)));
   }
   static Status single(double x, double& result) {
-    result = std::isfinite(x) ? accurateCosine(x) : x - x;
+    result = cosineOf(x);
     return std::isinf(x) ? StatusWarnOutOfDomain : StatusOk;
   }
 
@@ -87,6 +87,13 @@ struct Cosine {
 namespace ozri {
 
 using namespace wide;
+
+double sineOf(double angle) {
+  if (!std::isfinite(angle)) return angle - angle;
+  const double sine = sineOfSum(std::abs(angle), 0);
+  return std::signbit(angle) ? -sine : sine;
+}
+double cosineOf(double angle) { return std::isfinite(angle) ? sineOfSum(std::abs(angle), 1) : angle - angle; }
 
 Status computeCos_64f(const double* src, double* dst, ptrdiff_t len) { return vmath::compute<Cosine>(dst, len, src); }
 

@@ -6,6 +6,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "ozri/warpgeometry.h"
+#include "vmath/vmath.h"
 #include "warp/request.h"
 
 namespace ozri {
@@ -83,7 +84,7 @@ Turn turnBy(double degrees) {
   if (a == 180) return {-1, 0};
   if (a == 270) return {0, -1};
   const double angle = a / 180 * 3.141592653589793;
-  return {std::cos(angle), std::sin(angle)};
+  return {cosineOf(angle), sineOf(angle)};
 }
 
 // ---- The part of the source that a tile needs ----

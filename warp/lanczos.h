@@ -3,6 +3,7 @@
 
 #include <limits>
 
+#include "vmath/vmath.h"
 #include "warp/mapsamplers.h"
 
 namespace ozri {
@@ -10,7 +11,8 @@ namespace ozri {
 // A third rounds in the type of the distance.
 template <class Number> constexpr double lanczosAt(Number t) {
   constexpr double pi = 3.141592653589793;
-  const auto sinc = [](double a) { return a == 0 ? 1 : __builtin_sin(a) / a; };
+  const auto sine = [](double a) { return std::is_constant_evaluated() ? __builtin_sin(a) : sineOf(a); };
+  const auto sinc = [=](double a) { return a == 0 ? 1 : sine(a) / a; };
   return t > -3 && t < 3 ? sinc(pi * t) * sinc(pi * (t / 3)) : 0;
 }
 

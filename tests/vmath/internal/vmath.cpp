@@ -137,6 +137,16 @@ TEST(VectorMath, HasCosinesInDoublePrecision) {
   EXPECT_TRUE(std::isnan(cosines[2]));
 }
 
+TEST(VectorMath, HasSinesAndCosinesOfSingleAngles) {
+  EXPECT_EQ(cosineOf(-1), 0.5403023058681398);
+  EXPECT_EQ(cosineOf(3.141592653589793), -1);
+  EXPECT_EQ(sineOf(1), 0.8414709848078965);
+  EXPECT_EQ(sineOf(3.141592653589793), 1.2246467991473532e-16);
+  EXPECT_EQ(sineOf(-1e-9), -1e-9);
+  EXPECT_TRUE(std::signbit(sineOf(-0.0)));
+  EXPECT_TRUE(std::isnan(sineOf(std::numeric_limits<double>::infinity())));
+}
+
 // Whatever lies around an element, and wherever it lies, its result is that of the element alone.
 TEST(VectorMath, WorksAtEveryLengthAndInPlace) {
   const Function functions[] = {computeExp_32f, computeLn_32f, computeSin_32f, computeCos_32f,
