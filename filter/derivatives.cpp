@@ -52,10 +52,15 @@ struct PrewittHoriz {
 template <bool left> struct Diagonal {
   template <class To> void operator()(const auto& window, To* to, size_t n) const {
     const auto *above = window[0] + (left ? 0 : 2), *pixel = window[1] + 1;
-    using Sum = decltype(loadPair(pixel));
-    alongRow<2 * lanes<hn::TFromV<decltype(Sum::low)>>>(
-        n, [=](size_t x) { return loadPair(pixel + x) - loadPair(above + x); },
-        [=](Sum result, size_t x) { storeResults(result, to + x); });
+    const auto difference = [=](size_t x) {
+      if constexpr (std::is_same_v<To, float>)
+        return loadPair(pixel + x) - loadPair(above + x);
+      else
+        return weighTwo<1, -1>(load(pixel + x), load(above + x));
+    };
+    using Sum = decltype(difference(0));
+    alongRow<2 * lanes<hn::TFromV<decltype(Sum::low)>>>(n, difference,
+                                                        [=](Sum result, size_t x) { storeResults(result, to + x); });
   }
 };
 struct RobertsDown {
