@@ -2,13 +2,11 @@
 // that of another.
 #include "ozri/scale.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "convert/bytetable.h"
 #include "convert/rows.h"
 #include "core/checks.h"
-#include "core/exports.h"
 #include "ozri/convert.h"
 #include "ozri/copy.h"
 
@@ -191,9 +189,9 @@ using namespace ozri::wide;
                                              RoiSize roiSize, AlgorithmHint hint) {                            \
     return ozriScaleC_##type##_C1R(srcDst, srcDstStep, multiplier, addend, srcDst, srcDstStep, roiSize, hint); \
   }
-#define SCALE(name, Src, Dst, ...)                                                                      \
-  extern "C" Status name(const Src* src, int32_t srcStep, Dst* dst, int32_t dstStep, RoiSize roiSize) { \
-    return __VA_ARGS__(src, srcStep, dst, dstStep, roiSize);                                            \
+#define SCALE(name, Dst, Layout)                                                                            \
+  extern "C" Status name(const uint8_t* src, int32_t srcStep, Dst* dst, int32_t dstStep, RoiSize roiSize) { \
+    return fromBytes<Layout>(src, srcStep, dst, dstStep, roiSize);                                          \
   }
 #define SCALE_BY_HINT(name, Src, Layout)                                                                  \
   extern "C" Status name(const Src* src, int32_t srcStep, uint8_t* dst, int32_t dstStep, RoiSize roiSize, \
@@ -277,18 +275,18 @@ SCALE_BY_HINT(ozriScale_32s8u_C1R, int32_t, C1)
 SCALE_BY_HINT(ozriScale_32s8u_C3R, int32_t, C3)
 SCALE_BY_HINT(ozriScale_32s8u_C4R, int32_t, C4)
 SCALE_BY_HINT(ozriScale_32s8u_AC4R, int32_t, AC4)
-SCALE(ozriScale_8u16s_C1R, uint8_t, int16_t, fromBytes<C1>)
-SCALE(ozriScale_8u16s_C3R, uint8_t, int16_t, fromBytes<C3>)
-SCALE(ozriScale_8u16s_C4R, uint8_t, int16_t, fromBytes<C4>)
-SCALE(ozriScale_8u16s_AC4R, uint8_t, int16_t, fromBytes<AC4>)
-SCALE(ozriScale_8u16u_C1R, uint8_t, uint16_t, fromBytes<C1>)
-SCALE(ozriScale_8u16u_C3R, uint8_t, uint16_t, fromBytes<C3>)
-SCALE(ozriScale_8u16u_C4R, uint8_t, uint16_t, fromBytes<C4>)
-SCALE(ozriScale_8u16u_AC4R, uint8_t, uint16_t, fromBytes<AC4>)
-SCALE(ozriScale_8u32s_C1R, uint8_t, int32_t, fromBytes<C1>)
-SCALE(ozriScale_8u32s_C3R, uint8_t, int32_t, fromBytes<C3>)
-SCALE(ozriScale_8u32s_C4R, uint8_t, int32_t, fromBytes<C4>)
-SCALE(ozriScale_8u32s_AC4R, uint8_t, int32_t, fromBytes<AC4>)
+SCALE(ozriScale_8u16s_C1R, int16_t, C1)
+SCALE(ozriScale_8u16s_C3R, int16_t, C3)
+SCALE(ozriScale_8u16s_C4R, int16_t, C4)
+SCALE(ozriScale_8u16s_AC4R, int16_t, AC4)
+SCALE(ozriScale_8u16u_C1R, uint16_t, C1)
+SCALE(ozriScale_8u16u_C3R, uint16_t, C3)
+SCALE(ozriScale_8u16u_C4R, uint16_t, C4)
+SCALE(ozriScale_8u16u_AC4R, uint16_t, AC4)
+SCALE(ozriScale_8u32s_C1R, int32_t, C1)
+SCALE(ozriScale_8u32s_C3R, int32_t, C3)
+SCALE(ozriScale_8u32s_C4R, int32_t, C4)
+SCALE(ozriScale_8u32s_AC4R, int32_t, AC4)
 SCALE_FLOATS(ozriScale_32f8u_C1R, float, uint8_t, C1)
 SCALE_FLOATS(ozriScale_32f8u_C3R, float, uint8_t, C3)
 SCALE_FLOATS(ozriScale_32f8u_C4R, float, uint8_t, C4)
