@@ -74,7 +74,7 @@ void copyBytes(const Rows& rows, size_t len) {
 // Pixels of T, of whose channels the first `written` change.
 template <class T, int channels, int written> struct Pixels {
   static constexpr int size = channels * sizeof(T);
-  static constexpr bool whole = written == channels, fitVectors = whole && size <= 16;
+  static constexpr bool whole = written == channels;
   using Written = Pixel<T, written>;
 
   static void copyOne(const uint8_t* src, uint8_t* dst) { storeOne<Written>(loadOne<Written>(src), dst); }
@@ -88,13 +88,13 @@ template <class T, int channels, int written> struct Pixels {
   static void copy(const uint8_t* src, uint8_t* dst, size_t len) { copy({{src, 0}, {dst, 0}, 1}, len); }
 
   static void set(const uint8_t* value, uint8_t* dst, size_t len) {
-    if constexpr (fitVectors)
+    if constexpr (whole)
       vectors::fill<size>(value, dst, len);
     else
       for (; len > 0; --len, dst += size) copyOne(value, dst);
   }
   static void flip(const uint8_t* src, uint8_t* dst, size_t len) {
-    if constexpr (fitVectors)
+    if constexpr (whole)
       vectors::flip<size>(src, dst, len);
     else
       for (src += len * size; len > 0; --len, dst += size) copyOne(src -= size, dst);
@@ -215,7 +215,7 @@ template <class Px> void fillSides(Wrap, const uint8_t*, uint8_t* dst, Widths n)
 
 // The rows that hold the image.
 template <class Px, class Outside> void fillRows(Outside outside, const Rows& rows, Widths n, bool inPlace) {
-  if constexpr (Px::fitVectors)
+  if constexpr (Px::whole)
     if (!inPlace && copyWithNarrowSides<Px>(outside, rows, n)) return;
   // In passes over no more rows than the nearest cache holds.
   const int some = static_cast<int>(std::max<ptrdiff_t>(1, 0x2000 / Px::size / (n.left + n.image + n.right)));
@@ -310,27 +310,16 @@ namespace border {
 template <int size>
 void copy(BorderType type, const void* value, Image<const uint8_t> src, Image<uint8_t> dst, const Frame& frame) {
   using Px = WholePixels<size>;
-  switch (type & 15) {
-    case BorderMirror:
-      return build<Px>(Mirror(), src, dst, frame);
-    case BorderConstant:
-      return build<Px>(Constant{static_cast<const uint8_t*>(value)}, src, dst, frame);
-    default:
-      return build<Px>(Replicate(), src, dst, frame);
-  }
+  if (type == BorderConstant)
+    build<Px>(Constant{static_cast<const uint8_t*>(value)}, src, dst, frame);
+  else
+    build<Px>(Replicate(), src, dst, frame);
 }
 
-#define OZRI_BORDERS_OF(size) \
-  template void copy<size>(BorderType, const void*, Image<const uint8_t>, Image<uint8_t>, const Frame&);
-OZRI_BORDERS_OF(1)
-OZRI_BORDERS_OF(2)
-OZRI_BORDERS_OF(3)
-OZRI_BORDERS_OF(4)
-OZRI_BORDERS_OF(6)
-OZRI_BORDERS_OF(8)
-OZRI_BORDERS_OF(12)
-OZRI_BORDERS_OF(16)
-OZRI_BORDERS_OF(24)
+template void copy<1>(BorderType, const void*, Image<const uint8_t>, Image<uint8_t>, const Frame&);
+template void copy<2>(BorderType, const void*, Image<const uint8_t>, Image<uint8_t>, const Frame&);
+template void copy<4>(BorderType, const void*, Image<const uint8_t>, Image<uint8_t>, const Frame&);
+template void copy<8>(BorderType, const void*, Image<const uint8_t>, Image<uint8_t>, const Frame&);
 
 }  // namespace border
 }  // namespace ozri

@@ -2,7 +2,7 @@
 // them.
 //
 //   int32_t x = Mirror::inside(-2, width);                             the column that stands for the one at -2
-//   copyWithBorder(BorderMirror, nullptr, pixels<3>(src, srcStep), pixels<3>(dst, dstStep),
+//   copyWithBorder(BorderConstant, &value, Image(src, srcStep), Image(dst, dstStep),
 //                  {.image = {16, 16}, .whole = {18, 18}, .top = 1, .left = 1});
 #pragma once
 
@@ -48,14 +48,12 @@ void copy(BorderType type, const void* value, Image<const uint8_t> src, Image<ui
 
 }  // namespace border
 
-// Copies an image into a frame and fills what lies around it: type is BorderReplicate, BorderMirror, or BorderConstant
-// with the pixel at value; flags beside it don't count. Pixels may have 1, 2, 3, 4, 6, 8, 12, 16 or 24 bytes and move
-// as these. Steps may be anything.
-template <class From, class Px>
-inline void copyWithBorder(BorderType type, const void* value, Image<From> src, Image<Px> dst, const Frame& frame) {
-  static_assert(sizeof(From) == sizeof(Px));
-  border::copy<sizeof(Px)>(type, value, {reinterpret_cast<const uint8_t*>(src.first), src.step},
-                           {reinterpret_cast<uint8_t*>(dst.first), dst.step}, frame);
+// Copies an image into a frame and fills what lies around it: type is BorderReplicate, or BorderConstant with the
+// element at value. Elements move as their bytes, and steps may be anything.
+template <class T>
+inline void copyWithBorder(BorderType type, const T* value, Image<const T> src, Image<T> dst, const Frame& frame) {
+  border::copy<sizeof(T)>(type, value, {reinterpret_cast<const uint8_t*>(src.first), src.step},
+                          {reinterpret_cast<uint8_t*>(dst.first), dst.step}, frame);
 }
 
 }  // namespace ozri

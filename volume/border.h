@@ -17,7 +17,7 @@ void copyPlane(BorderType border, const T* value, Block<const T> src, int depth,
     return;
   }
   const Image<const T> plane = src[std::clamp(z, 0, depth - 1)];
-  copyWithBorder(border, value, pixels<1>(plane.first, plane.step), pixels<1>(dst.first, dst.step), frame);
+  copyWithBorder(border, value, plane, dst, frame);
 }
 
 }  // namespace ozri
