@@ -6,7 +6,6 @@
 
 #include "convert/rows.h"
 #include "core/checks.h"
-#include "core/exports.h"
 
 namespace ozri::wide {
 namespace {
@@ -138,14 +137,12 @@ Status scaledImage(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize s
 
 namespace ozri {
 
-template <class Dst> void convertVector(const float* src, Dst* dst, size_t len, RoundMode roundMode, int scaleFactor) {
-  wide::convertScaled(len, 1, Image(src, 0), Image(dst, 0), roundMode, scaleFactor);
+template <class Dst> void convertVector(const float* src, Dst* dst, size_t len, int scaleFactor) {
+  wide::convertScaled(len, 1, Image(src, 0), Image(dst, 0), RoundNearestEven, scaleFactor);
 }
-template void convertVector(const float*, uint8_t*, size_t, RoundMode, int);
-template void convertVector(const float*, int8_t*, size_t, RoundMode, int);
-template void convertVector(const float*, uint16_t*, size_t, RoundMode, int);
-template void convertVector(const float*, int16_t*, size_t, RoundMode, int);
-template void convertVector(const float*, int32_t*, size_t, RoundMode, int);
+template void convertVector(const float*, uint8_t*, size_t, int);
+template void convertVector(const float*, uint16_t*, size_t, int);
+template void convertVector(const float*, int16_t*, size_t, int);
 
 }  // namespace ozri
 

@@ -1,7 +1,7 @@
 // Rows of elements turned into another type, sixteen at a time: the one loop under all conversions, and under every
 // function that works in a type of its own and stores another.
 //
-//   convertVector(values, dst.row(y), width, RoundNearestEven, 0);        floats to whatever integers dst holds
+//   convertVector(values, dst.row(y), width, 0);                          floats to whatever integers dst holds
 //
 // A rule is a small type that turns Sixteen<Src> into Sixteen<Dst>. The destination may be the source, as long as its
 // elements are no larger: a row of floats can become a row of bytes at its own start.
@@ -24,8 +24,8 @@ template <class Src, class Dst> inline void convertVector(const Src* src, Dst* d
   wide::convertRow(src, dst, len, wide::Clamped<Src, Dst>());
 }
 
-// Floats to integers: src / 2^scaleFactor, rounded by the mode and clamped. NaN is 0 or the lowest value, as its sign
-// says, except where halfway cases go away from zero.
-template <class Dst> void convertVector(const float* src, Dst* dst, size_t len, RoundMode roundMode, int scaleFactor);
+// Floats to integers of 8 or 16 bits: src / 2^scaleFactor to the nearest, halves to the even one, and clamped. NaN is 0
+// or the lowest value, as its sign says.
+template <class Dst> void convertVector(const float* src, Dst* dst, size_t len, int scaleFactor);
 
 }  // namespace ozri

@@ -123,7 +123,7 @@ template <class Layout, class T> Status jaehne(T* dst, int step, RoiSize size) {
       if constexpr (std::is_same_v<T, float>)
         copyVector(values, elements, n);
       else
-        convertVector(values, elements, n, RoundNearestEven, 0);
+        convertVector(values, elements, n, 0);
     });
     vectors::flip<pixel, Layout::written * sizeof(T)>(row, row + static_cast<ptrdiff_t>(left) * Layout::channels,
                                                       right);

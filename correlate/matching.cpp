@@ -193,9 +193,7 @@ struct SquaredDistance {
 void storeRow(const float* from, float* to, size_t n, int) {
   std::memcpy(static_cast<void*>(to), from, n * sizeof(float));
 }
-void storeRow(const float* from, uint8_t* to, size_t n, int scaleFactor) {
-  convertVector(from, to, n, RoundNearestEven, scaleFactor);
-}
+void storeRow(const float* from, uint8_t* to, size_t n, int scaleFactor) { convertVector(from, to, n, scaleFactor); }
 
 template <class Family, class T, class To>
 Status bySpectra(const Plan& plan, const Method& method, Image<const T> src, RoiSize size, Image<const T> tpl,

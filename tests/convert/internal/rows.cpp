@@ -18,7 +18,7 @@ TEST(ConvertVector, FloatsBecomeIntegersWhereTheyStand) {
   row[41] = -NAN;
   row[42] = 1e30f;
   int16_t* results = reinterpret_cast<int16_t*>(row.data());
-  convertVector(row.data(), results, row.size(), RoundNearestEven, 0);
+  convertVector(row.data(), results, row.size(), 0);
   for (int i = 0; i < 100; ++i) {
     const int even = (i + 1) / 2 * 2;
     ASSERT_EQ(loadOne<int16_t>(results + i), i == 40 ? 0 : i == 41 ? -32768 : i == 42 ? 32767 : even) << i;
