@@ -7,11 +7,11 @@
 #include "transform/reallines.h"
 
 namespace ozri {
-
-static constexpr int longLine = 1 << 18;
-bool isLong(int32_t length) { return length >= longLine && std::has_single_bit(uint32_t(length)); }
-
 namespace {
+
+// Powers of two from 2^18 on, for which tables as long as the line don't fit into records.
+constexpr int longLine = 1 << 18;
+bool isLong(int32_t length) { return length >= longLine && std::has_single_bit(uint32_t(length)); }
 
 constexpr int largestRadix = 149;
 

@@ -25,9 +25,6 @@ struct Chirp {
   Plan convolution;
 };
 
-// Powers of two from 2^18 on, for which tables as long as the line don't fit into records.
-bool isLong(int32_t length);
-
 // Fills in a plan that is part of a record, and adds its tables.
 void preparePlan(void* record, RecordTables& tables, int32_t length, Plan& plan);
 
