@@ -2,6 +2,7 @@
 #include "ozri/swapchannels.h"
 
 #include <algorithm>
+#include <bit>
 
 #include "core/checks.h"
 #include "core/image.h"
@@ -142,11 +143,12 @@ using namespace ozri;
     if (Status s = check(src, srcStep, dst, dstStep, roiSize, dstOrder)) return s;                \
     return swapChannels<From, To>(raw(src), srcStep, raw(dst), dstStep, roiSize, dstOrder);       \
   }
-#define OZRI_SWAP_WITH_VALUE(name, T)                                                                 \
-  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize,     \
-                         const int32_t* dstOrder, T val) {                                            \
-    if (Status s = orderBeforeSteps(src, srcStep, dst, dstStep, roiSize, dstOrder)) return s;         \
-    return swapChannels<C3, C4>(raw(src), srcStep, raw(dst), dstStep, roiSize, dstOrder, *raw(&val)); \
+#define OZRI_SWAP_WITH_VALUE(name, T)                                                             \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, \
+                         const int32_t* dstOrder, T value) {                                      \
+    if (Status s = orderBeforeSteps(src, srcStep, dst, dstStep, roiSize, dstOrder)) return s;     \
+    return swapChannels<C3, C4>(raw(src), srcStep, raw(dst), dstStep, roiSize, dstOrder,          \
+                                std::bit_cast<hwy::MakeUnsigned<T>>(value));                      \
   }
 
 // An image that is swapped onto itself has one step.

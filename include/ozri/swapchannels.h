@@ -9,7 +9,7 @@
 extern "C" {
 #endif
 
-/* Channels in another order, within one layout. */
+/* Channels in another order, within one layout. dst may be src. */
 OZRI_API OzriStatus ozriSwapChannels_8u_C3R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, const int32_t* dstOrder);
 OZRI_API OzriStatus ozriSwapChannels_16u_C3R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,

@@ -49,16 +49,21 @@ TEST(SwapChannels, MovesEachChannelWhereTheOrderSays) {
 }
 
 TEST(SwapChannels, WorksInPlace) {
-  for (int channels : {3, 4}) {
-    Reordering r{"in place", 1, channels, channels, widths, {1, 3}};
-    const int32_t order[] = {2, 0, 1, 0};
+  const int32_t order[] = {2, 0, 1, 0};
+  auto checkInPlace = [&](int element, int channels, std::function<Status(Bytes&, RoiSize)> swap) {
+    Reordering r{"in place", element, channels, channels, widths, {1, 3}};
     r.inPlace = true;
     r.rule = [&](int x, int y, int c, RoiSize) { return Place{x, y, order[c]}; };
-    r.call = [&](Bytes&, Bytes& dst, RoiSize size) {
-      return (channels == 3 ? ozriSwapChannels_8u_C3IR : ozriSwapChannels_8u_C4IR)(IMAGE(dst), size, order);
-    };
+    r.call = [&](Bytes&, Bytes& dst, RoiSize size) { return swap(dst, size); };
     check(r);
-  }
+  };
+#define IN_PLACE(element, channels, swap, ...) \
+  checkInPlace(element, channels, [&](Bytes& image, RoiSize size) { return swap(__VA_ARGS__, size, order); });
+  IN_PLACE(1, 3, ozriSwapChannels_8u_C3IR, IMAGE(image))
+  IN_PLACE(1, 4, ozriSwapChannels_8u_C4IR, IMAGE(image))
+  IN_PLACE(2, 3, ozriSwapChannels_16u_C3R, IMAGE_AS(uint16_t, image), IMAGE_AS(uint16_t, image))
+  IN_PLACE(4, 3, ozriSwapChannels_32s_C3R, IMAGE_AS(int32_t, image), IMAGE_AS(int32_t, image))
+  IN_PLACE(4, 4, ozriSwapChannels_32s_C4R, IMAGE_AS(int32_t, image), IMAGE_AS(int32_t, image))
   // The same image twice has one step, whatever is said of the other.
   uint8_t image[] = {1, 2, 3, 4, 5, 6};
   const int32_t reversed[] = {2, 1, 0};
