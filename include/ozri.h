@@ -9,13 +9,13 @@
      P2 P3 P4                        planes: one image for each channel
      I                               in place: the destination is also a source
      R                               works on a region of an image
-     M                               only where an 8-bit mask image is not zero
+     M                               only where an 8-bit mask image is not zero; others are written back like alpha
      Sfs                             an integer result, divided by 2 to the power of scaleFactor
      _L                              the same function under the name for large images
 
-   A positive step that holds a row, and is a multiple of the element's size, suits every function. Most take others too,
-   and a status tells where one doesn't. In arithmetic dst may be a source itself, in the R forms too, where both have
-   one type; for the rest a header says where it may. */
+   A positive step that holds a row, and is a multiple of the element's size, suits every function. Most take others
+   too, and a status tells where one doesn't. In arithmetic dst may be a source itself, in the R forms too, where both
+   have one type; for the rest a header says where it may. */
 #ifndef OZRI_H
 #define OZRI_H
 

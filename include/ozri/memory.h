@@ -8,7 +8,8 @@
 extern "C" {
 #endif
 
-/* A block for width x height pixels, or null. The distance from row to row in bytes is stored in step. */
+/* A block of less than 2^31 bytes for width x height pixels, or null. The distance from row to row in bytes is stored
+   in step. */
 OZRI_API int16_t* ozriMalloc_16s_AC4(int32_t width, int32_t height, int32_t* step);
 OZRI_API int16_t* ozriMalloc_16s_C1(int32_t width, int32_t height, int32_t* step);
 OZRI_API int16_t* ozriMalloc_16s_C2(int32_t width, int32_t height, int32_t* step);

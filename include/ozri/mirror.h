@@ -1,5 +1,6 @@
 /* Images turned around: the order of their rows, of their columns, or both. Images of one channel can also be turned
-   around a diagonal into another image; then roiSize is the size of dst, and src is as wide as dst is high. */
+   around a diagonal into another image that doesn't overlap: then roiSize is the size of dst, src is as wide as dst is
+   high, and steps have to be positive multiples of the element size. */
 #ifndef OZRI_MIRROR_H
 #define OZRI_MIRROR_H
 

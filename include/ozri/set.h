@@ -32,7 +32,7 @@ OZRI_API OzriStatus ozriSet_16s_AC4R(const int16_t value[3], int16_t* dst, int32
 OZRI_API OzriStatus ozriSet_32s_AC4R(const int32_t value[3], int32_t* dst, int32_t dstStep, OzriRoiSize roiSize);
 OZRI_API OzriStatus ozriSet_32f_AC4R(const float value[3], float* dst, int32_t dstStep, OzriRoiSize roiSize);
 
-/* One channel: dst points to it in the first pixel. */
+/* One channel: dst points to it in the first pixel. Others are not touched: threads may fill one each. */
 OZRI_API OzriStatus ozriSet_8u_C3CR(uint8_t value, uint8_t* dst, int32_t dstStep, OzriRoiSize roiSize);
 OZRI_API OzriStatus ozriSet_16u_C3CR(uint16_t value, uint16_t* dst, int32_t dstStep, OzriRoiSize roiSize);
 OZRI_API OzriStatus ozriSet_16s_C3CR(int16_t value, int16_t* dst, int32_t dstStep, OzriRoiSize roiSize);

@@ -8,7 +8,8 @@
 extern "C" {
 #endif
 
-/* Into another image, which is as wide as src is high. roiSize is the size of src. */
+/* Into another image, which is as wide as src is high. roiSize is the size of src. Where src and dst are the same
+   image, as in place. */
 OZRI_API OzriStatus ozriTranspose_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     OzriRoiSize roiSize);
 OZRI_API OzriStatus ozriTranspose_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
