@@ -1,7 +1,7 @@
 // Images with one bit for each pixel, turned into others and back, 16 pixels at a time.
 #include "ozri/bits.h"
 
-#include <algorithm>
+#include <bit>
 
 #include "core/checks.h"
 #include "core/image.h"
@@ -110,16 +110,17 @@ Status toBits(const T* src, int srcStep, uint8_t* dst, int dstStep, int bitOffse
 
 using namespace ozri;
 
-#define BIN_TO_GRAY(name, T, Bits)                                                                                    \
-  extern "C" Status name(const uint8_t* src, int32_t srcStep, int32_t srcBitOffset, T* dst, int32_t dstStep,          \
-                         RoiSize roiSize, T value0, T value1) {                                                       \
-    return toGray(src, srcStep, srcBitOffset, reinterpret_cast<Bits*>(dst), dstStep, roiSize, loadOne<Bits>(&value0), \
-                  loadOne<Bits>(&value1));                                                                            \
+#define BIN_TO_GRAY(name, T)                                                                                 \
+  extern "C" Status name(const uint8_t* src, int32_t srcStep, int32_t srcBitOffset, T* dst, int32_t dstStep, \
+                         RoiSize roiSize, T value0, T value1) {                                              \
+    using Bits = hwy::MakeUnsigned<T>;                                                                       \
+    return toGray(src, srcStep, srcBitOffset, reinterpret_cast<Bits*>(dst), dstStep, roiSize,                \
+                  std::bit_cast<Bits>(value0), std::bit_cast<Bits>(value1));                                 \
   }
-BIN_TO_GRAY(ozriBinToGray_1u8u_C1R, uint8_t, uint8_t)
-BIN_TO_GRAY(ozriBinToGray_1u16s_C1R, int16_t, uint16_t)
-BIN_TO_GRAY(ozriBinToGray_1u16u_C1R, uint16_t, uint16_t)
-BIN_TO_GRAY(ozriBinToGray_1u32f_C1R, float, uint32_t)
+BIN_TO_GRAY(ozriBinToGray_1u8u_C1R, uint8_t)
+BIN_TO_GRAY(ozriBinToGray_1u16s_C1R, int16_t)
+BIN_TO_GRAY(ozriBinToGray_1u16u_C1R, uint16_t)
+BIN_TO_GRAY(ozriBinToGray_1u32f_C1R, float)
 
 #define GRAY_TO_BIN(name, T)                                                                                 \
   extern "C" Status name(const T* src, int32_t srcStep, uint8_t* dst, int32_t dstStep, int32_t dstBitOffset, \

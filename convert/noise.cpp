@@ -116,6 +116,7 @@ Status add(T* srcDst, int step, RoiSize size, T first, T second, uint32_t* seed)
 // Images whose channels are all written are wider images of one channel.
 template <class Layout> using Flat = std::conditional_t<Layout::written == Layout::channels, C1, Layout>;
 
+// Fixed: where the image is widened, its width is looked at before the pointers.
 template <class Layout, class T> Status check(const T* srcDst, int step, RoiSize& size, const uint32_t* seed) {
   if constexpr (Layout::channels != Flat<Layout>::channels) {
     const int64_t width = int64_t(size.width) * Layout::channels;
@@ -143,9 +144,9 @@ template <class Layout, class T> Status addGauss(T* srcDst, int step, RoiSize si
 
 using namespace ozri;
 
-#define NOISE(name, T, function)                                                                               \
-  extern "C" Status name(T* srcDst, int32_t srcDstStep, RoiSize roiSize, T first, T second, uint32_t* pSeed) { \
-    return function(srcDst, srcDstStep, roiSize, first, second, pSeed);                                        \
+#define NOISE(name, T, function)                                                                              \
+  extern "C" Status name(T* srcDst, int32_t srcDstStep, RoiSize roiSize, T first, T second, uint32_t* seed) { \
+    return function(srcDst, srcDstStep, roiSize, first, second, seed);                                        \
   }
 // clang-format off
 NOISE(ozriAddRandUniform_8u_C1IR, uint8_t, addUniform<C1>)

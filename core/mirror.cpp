@@ -109,11 +109,11 @@ using namespace ozri;
 
 #define OZRI_MIRROR(name, T, function, Layout)                                                       \
   extern "C" Status name##R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, \
-                            MirrorAxis flip) {                                                       \
-    return function(raw(src), srcStep, raw(dst), dstStep, roiSize, flip);                            \
+                            MirrorAxis axis) {                                                       \
+    return function(raw(src), srcStep, raw(dst), dstStep, roiSize, axis);                            \
   }                                                                                                  \
-  extern "C" Status name##IR(T* srcDst, int32_t srcDstStep, RoiSize roiSize, MirrorAxis flip) {      \
-    return mirrorInPlace<Layout>(raw(srcDst), srcDstStep, roiSize, flip);                            \
+  extern "C" Status name##IR(T* srcDst, int32_t srcDstStep, RoiSize roiSize, MirrorAxis axis) {      \
+    return mirrorInPlace<Layout>(raw(srcDst), srcDstStep, roiSize, axis);                            \
   }
 
 OZRI_MIRROR(ozriMirror_8u_C1, uint8_t, mirrorAny, C1)

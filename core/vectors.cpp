@@ -1,7 +1,5 @@
 #include "core/vectors.h"
 
-#include <algorithm>
-
 #include "core/image.h"
 
 namespace ozri {
