@@ -115,7 +115,8 @@ inline void along(const T* columns, size_t readable, int width, size_t n, Put pu
   }
   constexpr size_t block = 512;
   const size_t reach = static_cast<size_t>(width) * channels;
-  Sum totals[channels + 2 * block + 16] = {};
+  Sum totals[channels + 2 * block + 16];
+  std::fill_n(totals, channels, Sum(0));
   for (size_t i = 0; i < reach; ++i) totals[i % channels] += loadOne<T>(columns + i);
   for (size_t begin = 0, some; begin < n; begin += some) {
     some = n - begin < 2 * block ? n - begin : block;  // never just a few at the end
