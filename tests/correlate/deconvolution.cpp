@@ -95,7 +95,7 @@ std::vector<float> interleaved(const Kernel& kernel, int channels) {
 TEST(Deconvolution, Iteration) {
   for (int channels : {1, 3})
     for (const Kernel& kernel : kernels)
-      for (RoiSize size : {RoiSize{1, 1}, {5, 1}, {1, 4}, {9, 7}, {40, 6}}) {
+      for (RoiSize size : {RoiSize{1, 1}, {5, 1}, {1, 4}, {9, 7}, {40, 6}, {560, 3}}) {
         SCOPED_TRACE(testing::Message() << channels << " " << kernel.size << " " << size.width << "x" << size.height);
         const int k = kernel.size;
         const RoiSize most = {std::max(k, size.width + k - 1), std::max(k, size.height + k - 1)};

@@ -329,7 +329,8 @@ TEST(GeneralFilters, FloatsAddUpInTheirOrder) {
     for (int n = kernel.size.width * kernel.size.height; n > 0; --n)
       kernel.taps.push_back((int(random() % 20001) - 10000) / 3333.f);
     const int which = i % 3;
-    const RoiSize roi = {1 + int(random() % 45), 1 + int(random() % 7)};
+    RoiSize roi = {1 + int(random() % 45), 1 + int(random() % 7)};
+    if (i % 50 == 0) (i % 100 ? roi.width : roi.height) *= 30;  // more than is done in one go
     compare<float>(filters[which], which == 0 ? 1 : which + 2, kernel, roi, borders[random() % std::size(borders)],
                    i % 2, i, [&](const auto& src, int x, int y, int c) { return sum32f(kernel, src, x, y, c); });
     if (HasFatalFailure()) return;
