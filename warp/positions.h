@@ -16,13 +16,13 @@ namespace ozri {
 // Work goes on in blocks of so many pixels.
 constexpr int warpBlock = 64;
 
-// Where pixels of a row come from. Behind the last one, eight more can be read, and mean nothing.
+// Where pixels of a row come from. Behind the last one, a vector of bytes more can be read, and means nothing.
 struct PositionRun {
   const double *x, *y;
   bool ordered;  // so that all lie between the first and the last, but for rounding errors
 };
 struct PositionBlock {
-  alignas(32) double x[warpBlock + 8] = {}, y[warpBlock + 8] = {};
+  alignas(32) double x[warpBlock + 16] = {}, y[warpBlock + 16] = {};
   bool ordered;
   PositionRun from(int i) const { return {x + i, y + i, ordered}; }
 };
