@@ -134,17 +134,21 @@ inline void blendThreeBytes(int n, Pixel<uint8_t, 3>* dst, const Fractions<float
   writeRow(3 * static_cast<size_t>(n), dst->bytes, [&](size_t i) { return load(values + i); });
 }
 
-// 8-bit pixels with one channel.
-template <class Order, class Upper, class Lower>
-inline void blendByteSquares(int n, float* values, const Fractions<float>& cell, Upper upper, Lower lower) {
-  alignas(32) uint32_t squares[warpBlock];  // the upper pair of bytes, and the lower one
-  for (int i = 0; i < n; ++i)
-    squares[i] = loadOne<uint16_t>(upper(i)) | static_cast<uint32_t>(loadOne<uint16_t>(lower(i))) << 16;
+// The squares of 8-bit pixels with one channel: the upper pair of bytes, and then the lower one.
+struct ByteSquares {
+  alignas(32) int32_t at[warpBlock];
+
+  template <class Upper, class Lower> ByteSquares(int n, Upper upper, Lower lower) {
+    for (int i = 0; i < n; ++i)
+      at[i] = static_cast<int>(loadOne<uint16_t>(upper(i)) | static_cast<uint32_t>(loadOne<uint16_t>(lower(i))) << 16);
+  }
+};
+
+template <class Order>
+inline void blendByteSquares(int n, float* values, const Fractions<float>& cell, const ByteSquares& squares) {
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
-    const Vec<uint32_t> all = load(squares + i), byte = splat<uint32_t>(0xFF);
-    const auto tap = [](Vec<uint32_t> v) { return toFloat(bits<int32_t>(v)); };
-    const auto four = square(tap(all & byte), tap(hn::ShiftRight<8>(all) & byte), tap(hn::ShiftRight<16>(all) & byte),
-                             tap(hn::ShiftRight<24>(all)));
+    const FourBytes taps = bytesOf(load(squares.at + i));
+    const auto four = square(taps.at[0], taps.at[1], taps.at[2], taps.at[3]);
     store(blend<Order>(four, load(cell.right + i), load(cell.down + i)), values + i);
   }
 }
@@ -157,7 +161,7 @@ inline void blendSquares(int n, Pixel<T, channels>* dst, const Fractions<Number<
   if constexpr (channels == 1 && sizeof(T) < 8) {
     alignas(32) float values[warpBlock];
     if constexpr (sizeof(T) == 1) {
-      wide::blendByteSquares<Order>(n, values, cell, upper, lower);
+      wide::blendByteSquares<Order>(n, values, cell, {n, upper, lower});
     } else {
       for (int i = 0; i < n; i += 4) {
         const auto pairs = [=](auto row) { return gatherPairs<T>([=](int k) { return row(i + k); }); };

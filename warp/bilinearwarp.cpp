@@ -89,7 +89,7 @@ struct AffineLinearBytes {
     Places<float> place;
     pointPlaces(points, n, {0, 0}, {last.x - 1, last.y - 1}, src, place);
     alignas(32) float values[warpBlock];
-    wide::blendByteSquares<RowFirst>(n, values, place, place.from(src.first), place.from(src.row(1)));
+    wide::blendByteSquares<RowFirst>(n, values, place, {n, place.from(src.first), place.from(src.row(1))});
     writeRow<truncate>(n, reinterpret_cast<uint8_t*>(dst), [&](size_t i) { return load(values + i) + splat(0.5f); });
   }
 };
@@ -122,7 +122,7 @@ template <class T, int channels> class CatmullRom {
   }
 
  private:
-  MapSixteen<T, channels, CatmullRomFilter<float>, std::conditional_t<channels == 1, InPairs, NeighboursFirst>> inner;
+  MapSixteen<T, channels, CatmullRomFilter, std::conditional_t<channels == 1, InPairs, NeighboursFirst>> inner;
   EdgePixel<T, channels, 4> edge;
   Area<float> whole;  // where all sixteen pixels are there
 };

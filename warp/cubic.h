@@ -8,7 +8,8 @@
 namespace ozri {
 
 // The weights of four taps, for several pixels in lanes.
-template <class Number> struct FilterWeights { Vec<Number> at[4]; };
+template <class V> struct FilterWeights { V at[4]; };
+template <class V> inline V inEach(double value) { return hn::Set(hn::DFromV<V>(), static_cast<hn::TFromV<V>>(value)); }
 
 // The weights of the four taps around a fraction. Fixed: the order of all operations; fractions so small that their
 // square or cube would hardly be a number count as 0 there.
@@ -25,36 +26,38 @@ template <class Number> class CubicFilter {
         nearSquare(static_cast<Number>(2.5 * b - 3 + c + c)),
         farSquare(static_cast<Number>(c)) {}
 
-  FilterWeights<Number> operator()(Vec<Number> fraction) const {
-    const auto from = [&](double least, Vec<Number> v) {
-      return hn::IfThenElseZero(hn::Abs(fraction) > splat(static_cast<Number>(least)), v);
-    };
+  template <class V> FilterWeights<V> operator()(V fraction) const {
+    const auto from = [&](double least, V v) { return hn::IfThenElseZero(hn::Abs(fraction) > inEach<V>(least), v); };
     constexpr bool wide = sizeof(Number) == 8;
-    const Vec<Number> t = from(wide ? 1e-32 : 1e-16, fraction), square = fraction * fraction;
-    const Vec<Number> t2 = from(wide ? 1e-16 : 1e-8, square),
-                      t3 = from(wide ? 2.1544e-11 : 4.6416e-6, square * fraction);
-    const Vec<Number> outer = splat(outerCube) * t3, inner = splat(innerCube) * t3;
-    return {splat(side) - t * splat(sideSlope) + splat(outerSquare) * t2 + outer,
-            splat(innerSquare) * t2 + splat(centre) + inner,
-            t * splat(sideSlope) + splat(side) - splat(nearSquare) * t2 - inner,
-            hn::Neg(outer) - splat(farSquare) * t2};
+    const V t = from(wide ? 1e-32 : 1e-16, fraction), square = fraction * fraction;
+    const V t2 = from(wide ? 1e-16 : 1e-8, square), t3 = from(wide ? 2.1544e-11 : 4.6416e-6, square * fraction);
+    const V outer = inEach<V>(outerCube) * t3, inner = inEach<V>(innerCube) * t3;
+    return {inEach<V>(side) - t * inEach<V>(sideSlope) + inEach<V>(outerSquare) * t2 + outer,
+            inEach<V>(innerSquare) * t2 + inEach<V>(centre) + inner,
+            t * inEach<V>(sideSlope) + inEach<V>(side) - inEach<V>(nearSquare) * t2 - inner,
+            hn::Neg(outer) - inEach<V>(farSquare) * t2};
   }
 
  private:
   Number side, sideSlope, outerSquare, outerCube, centre, innerSquare, innerCube, nearSquare, farSquare;
 };
 
+namespace wide {
+
 // The weights of a block of pixels, tap by tap.
 template <class Number> struct TapWeights {
-  alignas(16) Number at[4][warpBlock];
+  alignas(32) Number at[4][warpBlock];
 
-  template <class Filter> TapWeights(const Filter& filter, const Number* fractions, int n) {
+  // By value: what lies in memory is loaded again after every store.
+  template <class Filter> TapWeights(Filter filter, const Number* fractions, int n) {
     for (int i = 0; i < n; i += static_cast<int>(lanes<Number>)) {
       const auto weights = filter(load(fractions + i));
       for (int k = 0; k < 4; ++k) store(weights.at[k], at[k] + i);
     }
   }
 };
+
+}  // namespace wide
 
 // Weighted from the first to the last. Fixed: in that order.
 struct InTurn {
@@ -67,19 +70,37 @@ struct InTurn {
 // Four runs of four pixels with one channel: at[k] has pixel k of each run.
 template <class T> struct FourRuns { Vec<float> at[4]; };
 template <class T> inline FourRuns<T> gatherFour(const Pixel<T, 1>* const* runs) {
-  if constexpr (sizeof(T) == 1) {
-    const auto one = [&](int k) { return loadOne<int32_t>(runs[k]); };
-    const __m128i all = _mm_set_epi32(one(3), one(2), one(1), one(0)), byte = _mm_set1_epi32(0xFF);
-    const auto tap = [&](__m128i v) { return toFloat(Vec<int32_t>{v}); };
-    return {tap(_mm_and_si128(all, byte)), tap(_mm_and_si128(_mm_srli_epi32(all, 8), byte)),
-            tap(_mm_and_si128(_mm_srli_epi32(all, 16), byte)), tap(_mm_srli_epi32(all, 24))};
-  } else {
-    __m128 v[4];
-    for (int k = 0; k < 4; ++k) v[k] = fourFloats<T>(loadBytes<T, 4 * sizeof(T)>(runs[k])).raw;
-    _MM_TRANSPOSE4_PS(v[0], v[1], v[2], v[3]);
-    return {Vec<float>{v[0]}, Vec<float>{v[1]}, Vec<float>{v[2]}, Vec<float>{v[3]}};
+  __m128 v[4];
+  for (int k = 0; k < 4; ++k) v[k] = fourFloats<T>(loadBytes<T, 4 * sizeof(T)>(runs[k])).raw;
+  _MM_TRANSPOSE4_PS(v[0], v[1], v[2], v[3]);
+  return {Vec<float>{v[0]}, Vec<float>{v[1]}, Vec<float>{v[2]}, Vec<float>{v[3]}};
+}
+
+namespace wide {
+
+// 8-bit pixels with one channel are copied first, so that the rest is arithmetic along rows.
+template <class Sum, class Corner, class Filter>
+inline void weighBytes(int n, float* values, const Fractions<float>& cell, Corner corner, ptrdiff_t step,
+                       const Filter& filter) {
+  alignas(32) int32_t runs[4][warpBlock];
+  for (int i = 0; i < n; ++i) {
+    const SourceImage<uint8_t, 1> taps(corner(i), step);
+    for (int k = 0; k < 4; ++k) runs[k][i] = loadOne<int32_t>(taps.row(k));
+  }
+  const TapWeights<float> across(filter, cell.right, n), down(filter, cell.down, n);
+  for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
+    const auto weights = [i](const TapWeights<float>& taps) {
+      return FilterWeights<Vec<float>>{
+          {load(taps.at[0] + i), load(taps.at[1] + i), load(taps.at[2] + i), load(taps.at[3] + i)}};
+    };
+    const auto columns = weights(across), rows = weights(down);
+    Vec<float> sums[4];
+    for (int k = 0; k < 4; ++k) sums[k] = Sum::across(bytesOf(load(runs[k] + i)).at, columns.at);
+    store(Sum::down(sums, rows.at), values + i);
   }
 }
+
+}  // namespace wide
 
 // Pixels made of sixteen, whose first lies at corner(i). The filter gives weights for the fractions of cells, and Sum
 // the order in which pixels and then rows add up.
@@ -89,20 +110,24 @@ inline void weighSixteen(int n, Pixel<T, channels>* dst, const Fractions<Number<
   if (n <= 0) return;
   if constexpr (channels == 1 && sizeof(T) < 8) {
     alignas(32) float values[warpBlock];
-    for (int i = 0; i < n; i += 4) {
-      const Pixel<T, 1>* runs[4];
-      for (int k = 0; k < 4; ++k) runs[k] = corner(i + k);
-      const auto across = filter(load(cell.right + i)), down = filter(load(cell.down + i));
-      Vec<float> sums[4];
-      for (Vec<float>& sum : sums) {
-        sum = Sum::across(gatherFour<T>(runs).at, across.at);
-        for (auto*& run : runs) run = SourceImage<T, 1>(run, step).row(1);
+    if constexpr (sizeof(T) == 1) {
+      wide::weighBytes<Sum>(n, values, cell, corner, step, filter);
+    } else {
+      for (int i = 0; i < n; i += 4) {
+        const Pixel<T, 1>* runs[4];
+        for (int k = 0; k < 4; ++k) runs[k] = corner(i + k);
+        const auto across = filter(load(cell.right + i)), down = filter(load(cell.down + i));
+        Vec<float> sums[4];
+        for (Vec<float>& sum : sums) {
+          sum = Sum::across(gatherFour<T>(runs).at, across.at);
+          for (auto*& run : runs) run = SourceImage<T, 1>(run, step).row(1);
+        }
+        store(Sum::down(sums, down.at), values + i);
       }
-      store(Sum::down(sums, down.at), values + i);
     }
-    writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) { return load(values + i); });
+    wide::writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) { return wide::load(values + i); });
   } else {
-    const TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
+    const wide::TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
     writePixels<T, channels>(n, dst, [&](int i) {
       const SourceImage<T, channels> taps(corner(i), step);
       PixelLanes<T> weights[4], downward[4], sums[4];
@@ -148,7 +173,7 @@ template <class T, int channels, class Edge> struct BicubicEdge {
   void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
     Cells<Number<T>> cell;
     wide::AnyCells()(positions, n, cell);
-    const TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
+    const wide::TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
     writePixels<T, channels>(n, dst, [&](int i) {
       PixelLanes<T> weights[4], downward[4], sums[4];
       for (int k = 0; k < 4; ++k) weights[k] = inAllLanes<T>(across.at[k][i]);

@@ -85,10 +85,10 @@ template <class Number> struct AxisCells {
     store(p - (cell + all(rule.origin)), fractions);
     return cell;
   }
-  Pair<double> operator()(const float* points, float* fractions) const { return widen(cells(points, fractions)); }
-  Pair<double> operator()(const double* points, double* fractions) const {
+  Vec<int32_t> operator()(const float* points, float* fractions) const { return truncate(cells(points, fractions)); }
+  Vec<int32_t> operator()(const double* points, double* fractions) const {
     constexpr size_t half = lanes<double>;
-    return {cells(points, fractions), cells(points + half, fractions + half)};
+    return truncate({cells(points, fractions), cells(points + half, fractions + half)});
   }
 };
 
@@ -97,9 +97,17 @@ inline void placePoints(const Points<Number>& points, int n, CellRule rule, Poin
                         Places<Number>& places) {
   const AxisCells<Number> x{rule, notAbove<Number>(highest.x)}, y{rule, notAbove<Number>(highest.y)};
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
-    const Pair<double> column = x(points.x + i, places.right + i), row = y(points.y + i, places.down + i);
-    store(offsetsOf<pixel>(column.low, row.low, static_cast<double>(step)), places.offset + i);
-    store(offsetsOf<pixel>(column.high, row.high, static_cast<double>(step)), places.offset + i + lanes<double>);
+    const Vec<int32_t> column = x(points.x + i, places.right + i), row = y(points.y + i, places.down + i);
+    if constexpr (vectorSize == 16) {  // where integers are faster than doubles
+      alignas(16) int32_t columns[4], rows[4];
+      store(column, columns);
+      store(row, rows);
+      for (int k = 0; k < 4; ++k) places.offset[i + k] = rows[k] * static_cast<int64_t>(step) + columns[k] * pixel;
+    } else {
+      const Pair<double> columns = toDouble(column), rows = toDouble(row);
+      store(offsetsOf<pixel>(columns.low, rows.low, static_cast<double>(step)), places.offset + i);
+      store(offsetsOf<pixel>(columns.high, rows.high, static_cast<double>(step)), places.offset + i + lanes<double>);
+    }
   }
 }
 

@@ -101,48 +101,66 @@ template <class T> struct MapLinearWeighted {
 
 // ---- 8-bit images in integers
 
-inline __m128i loadInts(const int32_t* p) { return load(p).raw; }
+namespace wide {
 
-inline __m128i weightsOf(const float* fractions) { return _mm_cvtps_epi32((load(fractions) * splat(16384.f)).raw); }
-inline __m128i weightsOf(const double* fractions) {
-  const auto two = [](const double* f) { return _mm_cvtpd_epi32((load(f) * splat(16384.0)).raw); };
-  return _mm_unpacklo_epi64(two(fractions), two(fractions + 2));
+inline Vec<int32_t> weightsOf(const float* fractions) { return roundByMode(load(fractions) * splat(16384.f)); }
+inline Vec<int32_t> weightsOf(const double* fractions) {
+  const auto some = [=](size_t i) { return load(fractions + i) * splat(16384.0); };
+  return roundByMode({some(0), some(lanes<double>)});
 }
 
-// Weights are in 1/16384, and results in 1/2^20 before they are cut off.
+// Both weights of an axis side by side, in 1/16384.
+struct WeightPairs {
+  alignas(32) int32_t at[warpBlock];
+
+  template <class Number> WeightPairs(int n, const Number* fractions) {
+    for (int i = 0; i < n; i += static_cast<int>(lanes<int32_t>)) {
+      const Vec<int32_t> w = weightsOf(fractions + i);
+      store((splat(16384) - w) | hn::ShiftLeft<16>(w), at + i);
+    }
+  }
+};
+
+}  // namespace wide
+
+// Rows with both pixels of each channel in turn become sums, and these one result. It is in 1/2^20 before the last bits
+// are cut off.
+template <int rounding, class V> inline auto weighPairs(V above, V below, V right, V down) {
+  const hn::Repartition<int32_t, hn::DFromV<V>> d;
+  const auto sum = [](V a, V b) { return hn::VFromD<decltype(d)>{native::multiplyAdd(a.raw, b.raw)}; };
+  const auto top = hn::ShiftRight<8>(sum(above, right)), bottom = hn::ShiftRight<8>(sum(below, right));
+  const V rows = hn::BitCast(hn::DFromV<V>(), top | hn::ShiftLeft<16>(bottom));
+  return hn::ShiftRight<20>(sum(rows, down) + hn::Set(d, rounding));
+}
+
+namespace wide {
+
+template <int rounding>
+inline void weighByteSquares(int n, int32_t* values, const ByteSquares& squares, const WeightPairs& right,
+                             const WeightPairs& down) {
+  for (int i = 0; i < n; i += static_cast<int>(lanes<int32_t>)) {
+    const Vec<int32_t> all = load(squares.at + i);
+    const auto words = [=](Vec<uint8_t> from) { return bits<int16_t>(hn::TableLookupBytes(all, from)); };
+    const auto above = words(byteVector<[](int i) { return i % 2 ? 128 : i / 4 * 4 + i % 4 / 2; }>());
+    const auto below = words(byteVector<[](int i) { return i % 2 ? 128 : i / 4 * 4 + i % 4 / 2 + 2; }>());
+    store(weighPairs<rounding>(above, below, bits<int16_t>(load(right.at + i)), bits<int16_t>(load(down.at + i))),
+          values + i);
+  }
+}
+
+}  // namespace wide
+
 template <int channels, int rounding, class Number>
 inline void blendBytes(SourceImage<uint8_t, channels> src, const Places<Number>& place, int n,
                        Pixel<uint8_t, channels>* dst) {
-  // Both weights of an axis side by side.
-  alignas(16) int32_t right[warpBlock], down[warpBlock];
-  const auto pairs = [&](const Number* fractions, int32_t* weights) {
-    for (int i = 0; i < n; i += 4) {
-      const __m128i w = weightsOf(fractions + i);
-      const __m128i both = _mm_or_si128(_mm_sub_epi32(_mm_set1_epi32(16384), w), _mm_slli_epi32(w, 16));
-      _mm_store_si128(reinterpret_cast<__m128i*>(weights + i), both);
-    }
-  };
-  pairs(place.right, right);
-  pairs(place.down, down);
+  const wide::WeightPairs right(n, place.right), down(n, place.down);
   const auto upper = place.from(src.first), lower = place.from(src.row(1));
-  // Rows with both pixels of each channel in turn become sums, and these one result.
-  const auto blend = [](__m128i above, __m128i below, __m128i right, __m128i down) {
-    const __m128i top = _mm_srai_epi32(_mm_madd_epi16(above, right), 8);
-    const __m128i bottom = _mm_srai_epi32(_mm_madd_epi16(below, right), 8);
-    const __m128i sum = _mm_madd_epi16(_mm_or_si128(top, _mm_slli_epi32(bottom, 16)), down);
-    return _mm_srai_epi32(_mm_add_epi32(sum, _mm_set1_epi32(rounding)), 20);
-  };
-
-  alignas(16) uint8_t values[channels * warpBlock + 16];
-  const __m128i zero = _mm_setzero_si128();
   if constexpr (channels == 1) {
-    for (int i = 0; i < n; i += 4) {
-      const __m128i taps = gatherBytePairs([&](int k) { return upper(i + k); }, [&](int k) { return lower(i + k); });
-      const __m128i four =
-          blend(_mm_unpacklo_epi8(taps, zero), _mm_unpackhi_epi8(taps, zero), loadInts(right + i), loadInts(down + i));
-      storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(four, four), zero)), values + i);
-    }
+    alignas(32) int32_t values[warpBlock];
+    wide::weighByteSquares<rounding>(n, values, {n, upper, lower}, right, down);
+    wide::writeRow(n, dst->bytes, [&](size_t i) { return wide::load(values + i); });
   } else {
+    alignas(16) uint8_t values[channels * warpBlock + 16];
     // Eight bytes hold both pixels: for three channels, four from the first and four up to the second's end.
     constexpr int second = channels == 3 ? 2 : 4;
     const __m128i inTurn =
@@ -154,15 +172,16 @@ inline void blendBytes(SourceImage<uint8_t, channels> src, const Places<Number>&
     const auto both = [&](const Pixel<uint8_t, channels>* pixel) {
       const __m128i pair = _mm_unpacklo_epi32(_mm_cvtsi32_si128(loadOne<int32_t>(pixel)),
                                               _mm_cvtsi32_si128(loadOne<int32_t>(pixel->bytes + second)));
-      return _mm_shuffle_epi8(pair, inTurn);
+      return Vec<int16_t>{_mm_shuffle_epi8(pair, inTurn)};
     };
     for (int i = 0; i < n; ++i) {
-      const __m128i pixel = blend(both(upper(i)), both(lower(i)), _mm_set1_epi32(right[i]), _mm_set1_epi32(down[i]));
-      storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(pixel, pixel), zero)),
+      const auto weights = [i](const wide::WeightPairs& pairs) { return bits<int16_t>(splat(pairs.at[i])); };
+      const __m128i pixel = weighPairs<rounding>(both(upper(i)), both(lower(i)), weights(right), weights(down)).raw;
+      storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(pixel, pixel), _mm_setzero_si128())),
                         values + channels * i);
     }
+    std::memcpy(dst, values, static_cast<size_t>(n) * channels);
   }
-  std::memcpy(dst, values, static_cast<size_t>(n) * channels);
 }
 
 // Fixed: the little that is added in the end makes results round down, but for rounding errors.
@@ -240,19 +259,19 @@ struct InPairs {
   }
 };
 // The same polynomials as in lagrangeTable, at -1, 0, 1 and 2.
-template <class Number> struct LagrangeFilter {
-  FilterWeights<Number> operator()(Vec<Number> f) const {
-    const auto c = [](double v) { return splat(static_cast<Number>(v)); };
-    const Vec<Number> square = f * f, half = c(0.5) * f, sixth = c(1.0 / 6) * f;
+struct LagrangeFilter {
+  template <class V> FilterWeights<V> operator()(V f) const {
+    const auto c = inEach<V>;
+    const V square = f * f, half = c(0.5) * f, sixth = c(1.0 / 6) * f;
     return {(c(0.5) - sixth) * square - c(1.0 / 3) * f, (half - c(1)) * (square - c(1)), f + half * (f - square),
             (square - c(1)) * sixth};
   }
 };
 // Fixed: 32f images have their weights from powers, unless edges are smooth.
 struct LagrangePowers {
-  FilterWeights<float> operator()(Vec<float> f) const {
-    const auto c = [](double v) { return splat(static_cast<float>(v)); };
-    const Vec<float> square = f * f, cube = f * square;
+  template <class V> FilterWeights<V> operator()(V f) const {
+    const auto c = inEach<V>;
+    const V square = f * f, cube = f * square;
     const auto sum = [&](double k3, double k2, double k1, double k0) {
       return (c(k3) * cube + c(k2) * square) + (c(k1) * f + c(k0));
     };
@@ -266,10 +285,10 @@ struct OuterFirst {
     return v[3] * w[3] + v[0] * w[0] + v[1] * w[1] + v[2] * w[2];
   }
 };
-template <class Number> struct CatmullRomFilter {
-  FilterWeights<Number> operator()(Vec<Number> t) const {
-    const auto c = [](double v) { return splat(static_cast<Number>(v)); };
-    const Vec<Number> half = c(0.5) * t, h = (t - c(1)) * half, square3 = t * t * c(3);
+struct CatmullRomFilter {
+  template <class V> FilterWeights<V> operator()(V t) const {
+    const auto c = inEach<V>;
+    const V half = c(0.5) * t, h = (t - c(1)) * half, square3 = t * t * c(3);
     return {hn::Neg((t - c(1)) * h), (square3 - c(5) * t) * half + c(1), half * (c(4) * t - square3 + c(1)), t * h};
   }
 };
@@ -297,7 +316,6 @@ using MapLinearOf =
 template <class T, int channels>
 using MapCubicOf = std::conditional_t<
     sizeof(T) == 1, MapCubicBytes<channels>,
-    MapSixteen<T, channels, std::conditional_t<std::is_same_v<T, float>, LagrangePowers, LagrangeFilter<Number<T>>>,
-               InPairs>>;
+    MapSixteen<T, channels, std::conditional_t<std::is_same_v<T, float>, LagrangePowers, LagrangeFilter>, InPairs>>;
 
 }  // namespace ozri

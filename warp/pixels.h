@@ -80,6 +80,22 @@ template <class T, int channels> inline Neighbours<T> neighbours(const Pixel<T, 
   }
 }
 
+namespace wide {
+
+// The four bytes in each lane, the first ones in at[0].
+struct FourBytes {
+  Vec<float> at[4];
+};
+inline FourBytes bytesOf(Vec<int32_t> v) {
+  const auto tap = [v](Vec<uint8_t> from) { return toFloat(bits<int32_t>(hn::TableLookupBytes(v, from))); };
+  return {{tap(byteVector<[](int i) { return i % 4 ? 128 : i; }>()),
+           tap(byteVector<[](int i) { return i % 4 ? 128 : i + 1; }>()),
+           tap(byteVector<[](int i) { return i % 4 ? 128 : i + 2; }>()),
+           tap(byteVector<[](int i) { return i % 4 ? 128 : i + 3; }>())}};
+}
+
+}  // namespace wide
+
 // Stores a row of up to warpBlock pixels: compute(i) gives the lanes of pixel i.
 template <class T, int channels, class Compute>
 inline void writePixels(int n, Pixel<T, channels>* dst, Compute compute) {

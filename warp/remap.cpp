@@ -144,7 +144,7 @@ void remapBy(Interpolation method, const RemapCall<T>& call, const Shown& shown)
   const auto none = [](N, N) { return P{}; };  // all points go to the sampler
   const auto fill = [&](const auto& sampler) { fillRows<written>(call, src, shown, inside, sampler, none); };
   const auto blend = [&] { fill(MapLinear<T, channels, RowFirst>{src, last}); };
-  const auto lagrange = [&] { fill(MapSixteen<T, channels, LagrangeFilter<N>, InPairs>{src, last}); };
+  const auto lagrange = [&] { fill(MapSixteen<T, channels, LagrangeFilter, InPairs>{src, last}); };
 
   if (method == InterpolationNearest) {
     constexpr int bytes = sizeof(P);
@@ -162,7 +162,7 @@ void remapBy(Interpolation method, const RemapCall<T>& call, const Shown& shown)
     smooth ? lagrange() : fill(MapCubicOf<T, channels>{src, last});
   } else if (method == InterpolationCubicBC) {
     fillRows<written>(call, src, shown, wholeTaps(inside, last, 4),
-                      MapSixteen<T, channels, CatmullRomFilter<N>, OuterFirst>{src, last, pixelNudge},
+                      MapSixteen<T, channels, CatmullRomFilter, OuterFirst>{src, last, pixelNudge},
                       EdgePixel<T, channels, 4>{src, last, catmullRomAtEdge<N>});
   } else {
     const EdgePixel<T, channels, 6> exact{src, last, lanczosAtEdge<N>};
