@@ -198,8 +198,8 @@ void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room)
   if constexpr (!std::is_floating_point_v<T>) {
     constexpr int apart = Layout::channels;
     const int side = mask.width == mask.height ? mask.width : 0;
-    if (side == 3) return eachWindow<T>(image, dst, room, Square<ExtremeOfSquare<Extreme, 3>, 3, apart>());
-    if (side == 5) return eachWindow<T>(image, dst, room, Square<ExtremeOfSquare<Extreme, 5>, 5, apart>());
+    if (side == 3) return eachWindow<T>(image, dst, room, Square<ExtremeOfSquare<Extreme, 3>, 3, apart, 2>());
+    if (side == 5) return eachWindow<T>(image, dst, room, Square<ExtremeOfSquare<Extreme, 5>, 5, apart, 2>());
   }
   int lastNaN = -1;
   if constexpr (std::is_floating_point_v<T>)

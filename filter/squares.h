@@ -3,6 +3,7 @@
 //
 //   Square<Median<5>, 5, 3>()(window, to, n);     n results from 5x5 elements whose neighbours in a row lie 3 elements
 //                                                 apart
+//   Square<Total, 3, 1, 2>()(window, to, n);      two rows of n results at once, for rules that mind no order
 //
 // window[i] is the i-th row under the windows, whose leftmost element for result x is number x. A rule has two parts:
 //
@@ -52,14 +53,31 @@ template <size_t first, class V> inline V shifted(V v, V next) {
   }
 }
 
-template <class Rule, int side, int distance> struct Square {
+template <class Rule, int side, int distance, int rowsAtOnce = 1> struct Square {
+  static constexpr int rows = rowsAtOnce;
   [[no_unique_address]] Rule rule;
 
-  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+  auto oneRow() const { return Square<Rule, side, distance>{rule}; }
+
+  template <class T> OZRI_FLATTEN void operator()(const auto& window, Image<T> to, size_t n) const {
     constexpr size_t step = lanes<T>, reach = (side - 1) * distance, more = (reach + step - 1) / step;
-    const Rows<T, side> rows(window);
-    const auto down = [&](size_t x) { return rule.down([&](int i) { return load(rows.first[i] + x); }); };
+    const Rows<T, side + rows - 1> from(window);
+    const auto down = [&](size_t x) {
+      // Two windows below each other share all rows but one, which comes last: what the others make is made once.
+      const auto under = [&](int own) {
+        return rule.down([&](int i) { return load(from.first[rows == 1 ? i : i < side - 1 ? i + 1 : own] + x); });
+      };
+      Made<decltype(under(0))> made{{under(0)}};
+      if constexpr (rows == 2) made.row[1] = under(side);
+      return made;
+    };
     Columns<decltype(down(0)), sizeof(T), more + 1> columns;
+    const auto put = [&](size_t x) {
+      const auto result = [&](int row) { return rule.along([&](int i, auto k) { return columns.at(row, i, k); }); };
+      const auto first = result(0);
+      if constexpr (rows == 2) store(result(1), to.row(1) + x);
+      store(first, to.row(0) + x);
+    };
 
     // As long as whole vectors of columns enter.
     const size_t whole = std::max((n + reach) / step, more) - more;
@@ -69,7 +87,7 @@ template <class Rule, int side, int distance> struct Square {
 #pragma GCC unroll 2
       for (; x < whole * step; x += step) {
         columns.vector[more] = down(x + more * step);
-        store(rule.along(columns), to + x);
+        put(x);
         for (size_t i = 0; i < more; ++i) columns.vector[i] = columns.vector[i + 1];
       }
     }
@@ -78,22 +96,25 @@ template <class Rule, int side, int distance> struct Square {
       const size_t at = std::min(x, n - step);
       for (size_t i = 0; i < more; ++i) columns.vector[i] = down(at + i * step);
       columns.vector[more] = down(at + reach);
-      for (auto& part : columns.vector[more].part) part = shifted<(more * step - reach) * sizeof(T)>(part, part);
-      store(rule.along(columns), to + at);
+      for (auto& made : columns.vector[more].row)
+        for (auto& part : made.part) part = shifted<(more * step - reach) * sizeof(T)>(part, part);
+      put(at);
     }
   }
+  template <class T> void operator()(const auto& window, T* to, size_t n) const { (*this)(window, Image<T>(to, 0), n); }
 
  private:
-  // What down() made of the columns under the windows of one vector of results.
+  // What down() made of a vector of columns, for each row of results, and of all columns under the windows of one.
+  template <class Each> struct Made { Each row[rows]; };
   template <class Each, size_t size, size_t count> struct Columns {
     Each vector[count];
 
-    template <int k> auto operator()(int i, std::integral_constant<int, k>) const {
+    template <int k> auto at(int row, int i, std::integral_constant<int, k>) const {
       constexpr size_t byte = k * distance * size, first = byte / vectorSize;
       if constexpr (byte % vectorSize == 0)
-        return vector[first].part[i];
+        return vector[first].row[row].part[i];
       else
-        return shifted<byte % vectorSize>(vector[first].part[i], vector[first + 1].part[i]);
+        return shifted<byte % vectorSize>(vector[first].row[row].part[i], vector[first + 1].row[row].part[i]);
     }
   };
 };
