@@ -183,8 +183,10 @@ template <class T, int side> struct MedianOfSquare {
   Vec<T> along(const auto& at) const { return fromKeys<T>(network::medianOfColumns(number<side>, at)); }
 };
 
+// The more rows at once, the more they share. But where steps are powers of two, the nearest cache holds few rows side
+// by side, and 3x3 medians are so fast that they would wait.
 template <class T, int side, int distance>
-struct SquareMedians : RowsOfSquares<MedianOfSquare<T, side>, side, distance> {
+struct SquareMedians : RowsOfSquares<MedianOfSquare<T, side>, side, distance, side == 5 ? 8 : 4> {
   auto oneRow() const { return Square<MedianOfSquare<T, side>, side, distance>(); }
 };
 
