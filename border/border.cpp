@@ -55,7 +55,7 @@ inline void copyVectors(const uint8_t* src, uint8_t* dst, size_t len) {
   store(last, lastDst);
 }
 
-// Filters cut strips whose rows are so short that a call for each would cost more than its bytes do.
+// Rows may be so short that a call for each would cost more than its bytes do.
 void copyBytes(const Rows& rows, size_t len) {
   auto endsAs = [=]<class Word>(Word) {
     rows.each([=](const uint8_t* src, uint8_t* dst) {
