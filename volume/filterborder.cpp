@@ -1,9 +1,6 @@
 // Linear filters of volumes with a border.
 //
 // Planes get their border on the way into a ring, which holds as many of them as the kernel is deep.
-#include <array>
-#include <utility>
-
 #include "core/area.h"
 #include "core/sizes.h"
 #include "filter/linear.h"
@@ -98,54 +95,35 @@ template <class Tap, class T>
                   [by = splat(loadOne<Tap>(taps + tap * sizeof(Tap)))](auto x) { return x * by; });
 }
 
-// For 8u and 32f: one product after the other. Lines of eight taps or more have eight sums for most of them. Since
-// every addition waits for the one before, there are more results at a time where a row has them.
+// For 8u and 32f: one product after the other. Lines of eight taps or more have eight sums for most of them.
 template <class T> struct FloatSums {
   const char* taps;
 
   template <class Window, class Elements> Sixteen<T> operator()(const Window& window, Elements elements) const {
-    return stored<T>(sumsOf<1>(window, elements)[0]);
-  }
-  template <class Window, class Elements>
-  std::pair<Sixteen<T>, Sixteen<T>> two(const Window& window, Elements elements) const {
-    const auto sums = sumsOf<2>(window, elements);
-    return {stored<T>(sums[0]), stored<T>(sums[1])};
-  }
-
- private:
-  template <size_t n, class Window, class Elements>
-  std::array<Sixteen<float>, n> sumsOf(const Window& window, Elements elements) const {
-    std::array<Sixteen<float>, n> all;
-    all.fill(none<float>());
+    auto sums = none<float>();
     window.eachLine([&, taps = taps, width = window.width()](const T* line, size_t tap) {
-      const auto product = [&](size_t k, int i) { return times<float>(taps, tap + i, elements(line + 16 * k + i)); };
-      const auto addOne = [&](int i) {
-        for (size_t k = 0; k < n; ++k) add(all[k], product(k, i));
-      };
+      const auto product = [&](int i) { return times<float>(taps, tap + i, elements(line + i)); };
       int i = 0;
       // They begin with every fourth tap of the kernel, number 3 the first.
       if (const int first = (3 - tap) % 4; first + 8 <= width) {
-        for (; i < first; ++i) addOne(i);
+        for (; i < first; ++i) add(sums, product(i));
         const int end = first + (width - first) / 8 * 8;
         // Four results at a time, so that their sums stay in registers.
-        const auto addEights = [&](size_t k, auto v) {
-          Vec<float>& start = all[k].part[v];
-          Vec<float> sum[8] = {start,         zero<float>(), zero<float>(), zero<float>(),
+        const auto addEights = [&](auto v) {
+          Vec<float> sum[8] = {sums.part[v],  zero<float>(), zero<float>(), zero<float>(),
                                zero<float>(), zero<float>(), zero<float>(), zero<float>()};
           for (int i = first; i < end; i += 8)
-            for (int lane = 0; lane < 8; ++lane) sum[lane] = sum[lane] + product(k, i + lane).part[v];
+            for (int lane = 0; lane < 8; ++lane) sum[lane] = sum[lane] + product(i + lane).part[v];
           const auto both = [&](int lane) { return sum[lane] + sum[lane + 4]; };
-          start = (both(0) + both(2)) + (both(1) + both(3));
+          sums.part[v] = (both(0) + both(2)) + (both(1) + both(3));
         };
-        const auto addSixteen = [&]<size_t... v>(size_t k, std::index_sequence<v...>) {
-          (addEights(k, std::integral_constant<size_t, v>()), ...);
-        };
-        for (size_t k = 0; k < n; ++k) addSixteen(k, std::make_index_sequence<Sixteen<float>::vectors>());
+        [&]<size_t... v>(std::index_sequence<v...>) { (addEights(std::integral_constant<size_t, v>()), ...); }
+        (std::make_index_sequence<sums.vectors>());
         i = end;
       }
-      for (; i < width; ++i) addOne(i);
+      for (; i < width; ++i) add(sums, product(i));
     });
-    return all;
+    return stored<T>(sums);
   }
 };
 

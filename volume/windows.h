@@ -7,8 +7,6 @@
 //       return sums;
 //     }
 //   };
-//
-// It may have a function `two` as well, which gives a pair: these and the sixteen results behind them.
 #pragma once
 
 #include "convert/rows.h"
@@ -44,19 +42,10 @@ template <class Volume, int columns = 0> struct Window {
 template <int columns, class Volume, class T, class Kernel>
 [[gnu::noinline]] void fillRow(const Window<Volume>& first, T* to, size_t n, Kernel kernel) {
   Window<Volume, columns> window{first.volume, first.size, first.x, first.y, first.z};
-  const auto elements = [](const T* p) { return loadSixteen(p); };
-  size_t x = 0;
-  if constexpr (requires { kernel.two(window, elements); })
-    for (; x + 32 <= n; x += 32) {
-      window.x = first.x + x;
-      const auto [low, high] = kernel.two(window, elements);
-      storeSixteen(low, to + x);
-      storeSixteen(high, to + x + 16);
-    }
-  for (; x < n; x += 16) {
-    const size_t at = std::min(x, n - 16);
-    window.x = first.x + at;
-    storeSixteen(kernel(window, elements), to + at);
+  for (size_t x = 0;; x = std::min(x + 16, n - 16)) {
+    window.x = first.x + x;
+    storeSixteen(kernel(window, [](const T* p) { return loadSixteen(p); }), to + x);
+    if (x == n - 16) return;
   }
 }
 
