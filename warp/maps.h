@@ -92,22 +92,35 @@ template <class Number> struct AxisCells {
   }
 };
 
+inline Pair<int64_t> widenInOrder(Vec<int32_t> v) {
+  if constexpr (vectorSize == 16) {
+    return interleaved<int64_t>(v, hn::ShiftRight<31>(v));
+  } else {
+    const Tag<int64_t> d;
+    return {hn::PromoteTo(d, hn::LowerHalf(v)), hn::PromoteTo(d, hn::UpperHalf(hn::Half<Tag<int32_t>>(), v))};
+  }
+}
+
 template <int pixel, class Number>
 inline void placePoints(const Points<Number>& points, int n, CellRule rule, Point highest, ptrdiff_t step,
                         Places<Number>& places) {
   const AxisCells<Number> x{rule, notAbove<Number>(highest.x)}, y{rule, notAbove<Number>(highest.y)};
+  // In most images coordinates and steps have 16 bits: then one instruction tells where several pixels lie.
+  const bool isSmall = highest.x <= INT16_MAX && highest.y <= INT16_MAX && step == static_cast<int16_t>(step);
+  const auto units = bits<int16_t>(splat(static_cast<int32_t>(static_cast<uint32_t>(step) << 16 | pixel)));
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
     const Vec<int32_t> column = x(points.x + i, places.right + i), row = y(points.y + i, places.down + i);
-    if constexpr (vectorSize == 16) {  // where integers are faster than doubles
-      alignas(16) int32_t columns[4], rows[4];
-      store(column, columns);
-      store(row, rows);
-      for (int k = 0; k < 4; ++k) places.offset[i + k] = rows[k] * static_cast<int64_t>(step) + columns[k] * pixel;
+    Pair<int64_t> offsets;
+    if (isSmall) {
+      const Vec<int32_t> all = sumsOfProducts(bits<int16_t>(column | hn::ShiftLeft<16>(row)), units);
+      offsets = widenInOrder(all);
     } else {
       const Pair<double> columns = toDouble(column), rows = toDouble(row);
-      store(offsetsOf<pixel>(columns.low, rows.low, static_cast<double>(step)), places.offset + i);
-      store(offsetsOf<pixel>(columns.high, rows.high, static_cast<double>(step)), places.offset + i + lanes<double>);
+      offsets = {offsetsOf<pixel>(columns.low, rows.low, static_cast<double>(step)),
+                 offsetsOf<pixel>(columns.high, rows.high, static_cast<double>(step))};
     }
+    store(offsets.low, places.offset + i);
+    store(offsets.high, places.offset + i + lanes<double>);
   }
 }
 
