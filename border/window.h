@@ -333,8 +333,8 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
   // Whether there was room for everything.
   bool fits() const { return window.fits() && (aside || !keepsAlpha); }
 
-  // As many rows as the kernel makes at once.
-  template <class Kernel> void make(int y, Kernel kernel) {
+  // As many rows as the kernel makes at once. By reference: whoever reads a fresh copy waits for it, in every row.
+  template <class Kernel> void make(int y, const Kernel& kernel) {
     if constexpr (rowsOf<Kernel> == 1) {
       makeOne(y, kernel);
     } else if (aside) {
@@ -349,7 +349,7 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
   static constexpr int channels = Layout::channels;
   static constexpr bool keepsAlpha = Layout::written < channels;
 
-  template <class Kernel> void makeOne(int y, Kernel kernel) {
+  template <class Kernel> void makeOne(int y, const Kernel& kernel) {
     window.moveTo(y, 1);
     To* const to = dst.row(y);
     makeRow(kernel, window, aside ? aside : to, pixels * channels);
