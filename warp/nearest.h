@@ -67,6 +67,11 @@ template <int bytes> class NearestInside {
     }
     const char* const first = this->first;
     int i = 0;
+    if constexpr (bytes == 3)  // stored as four, of which the next pixel replaces the last
+      for (; i + 1 < n; ++i) {
+        const char* from = first + offsets[i];
+        storeOne<uint32_t>(loadOne<uint16_t>(from) | loadOne<uint8_t>(from + 2) << 16, dst + i);
+      }
     for (; i + 4 <= n; i += 4)
       for (int k = i; k < i + 4; ++k) std::memcpy(dst + k, first + offsets[k], bytes);
     for (; i < n; ++i) std::memcpy(dst + i, first + offsets[i], bytes);
