@@ -83,9 +83,14 @@ template <class Sum, class Corner, class Filter>
 inline void weighBytes(int n, float* values, const Fractions<float>& cell, Corner corner, ptrdiff_t step,
                        const Filter& filter) {
   alignas(32) int32_t runs[4][warpBlock];
-  for (int i = 0; i < n; ++i) {
-    const SourceImage<uint8_t, 1> taps(corner(i), step);
-    for (int k = 0; k < 4; ++k) runs[k][i] = loadOne<int32_t>(taps.row(k));
+  for (int i = 0; i < n; i += 4) {
+    const Pixel<uint8_t, 1>* first[4];
+    for (int k = 0; k < 4; ++k) first[k] = corner(i + k);
+    for (int k = 0; k < 4; ++k) {
+      const auto run = [&](int j) { return loadOne<int32_t>(SourceImage<uint8_t, 1>(first[j], step).row(k)); };
+      // Each number by itself would take longer to store.
+      _mm_store_si128(reinterpret_cast<__m128i*>(runs[k] + i), _mm_set_epi32(run(3), run(2), run(1), run(0)));
+    }
   }
   const TapWeights<float> across(filter, cell.right, n), down(filter, cell.down, n);
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
