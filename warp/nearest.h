@@ -67,13 +67,17 @@ template <int bytes> class NearestInside {
     }
     const char* const first = this->first;
     int i = 0;
-    if constexpr (bytes == 3)  // stored as four, of which the next pixel replaces the last
-      for (; i + 1 < n; ++i) {
-        const char* from = first + offsets[i];
-        storeOne<uint32_t>(loadOne<uint16_t>(from) | loadOne<uint8_t>(from + 2) << 16, dst + i);
-      }
-    for (; i + 4 <= n; i += 4)
-      for (int k = i; k < i + 4; ++k) std::memcpy(dst + k, first + offsets[k], bytes);
+    // Three bytes are stored as four, of which the next pixel replaces the last.
+    constexpr bool next = bytes == 3;
+    const auto copy = [&](int k) {
+      const char* from = first + offsets[k];
+      if constexpr (next)
+        storeOne<uint32_t>(loadOne<uint16_t>(from) | loadOne<uint8_t>(from + 2) << 16, dst + k);
+      else
+        std::memcpy(dst + k, from, bytes);
+    };
+    for (; i + 4 + next <= n; i += 4)
+      for (int k = i; k < i + 4; ++k) copy(k);
     for (; i < n; ++i) std::memcpy(dst + i, first + offsets[i], bytes);
   }
 
