@@ -140,7 +140,8 @@ template <class Operator, class Layout, class To> struct Gradient {
 
   static constexpr size_t most = 256, channels = Layout::channels;
 
-  template <class Along, class Down> static void derive(const auto& window, To* to, size_t x, size_t n) {
+  template <class Along, class Down>
+  [[gnu::flatten, gnu::noinline]] static void derive(const auto& window, To* to, size_t x, size_t n) {
     using T = std::remove_cvref_t<decltype(*window[0])>;
     weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels),
                               [](auto sums, size_t) { return sums; });

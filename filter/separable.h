@@ -198,8 +198,8 @@ template <class To, class Sum> inline void storeResults(Pair<Sum> sums, To* to) 
 // Results for n elements from columns that are weighed along the row. column(x) gives those from x on; each is needed
 // for several neighbours and made once. finish(sums, x) makes results of the sums for the elements from x on.
 //
-// Kernels that call it once are flattened: small images would wait a third of their time for the rows' pointers to pass
-// through memory. Gradients, which call it twice, take longer that way.
+// Callers are flattened, and call it once: small images would wait a third of their time for the rows' pointers to pass
+// through memory.
 template <class Along, int channels, class To, class Column, class Finish>
 inline void weighRow(To* to, size_t n, Column column, Finish finish) {
   using Sum = hn::TFromV<decltype(column(0).low)>;
@@ -223,7 +223,8 @@ inline void weighRow(To* to, size_t n, Column column, Finish finish) {
     for (size_t i = 0; i < ahead; ++i) columns.pair[i] = columns.pair[i + 1];
     x += step;
   };
-  while (x + step < whole * step) next(), next();  // every other time columns take each other's registers
+  while (x + step < whole * step)  // every other time columns take each other's registers
+    for (int i = 0; i < 2; ++i) next();
   if (x < whole * step) next();
   // The last results have fewer columns to their right.
   for (; x < n; x += step) {
