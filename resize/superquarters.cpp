@@ -70,7 +70,7 @@ template <int channels, int pairs> struct FourPositions {
     for (int i = 0; i < 4; ++i) {
       first[i] = (columns.first(begin + i) - columns.first(begin)) * channels;
       const int vector = i / together, from = first[i] - first[vector * together];
-      for (int k = 0; k < columns.span; ++k) {
+      for (int k = 0; k < std::min(columns.span, 2 * pairs); ++k) {
         const auto weight = static_cast<int16_t>(quarters(columns, columns.weights[columns.entry(begin + i) + k]));
         if (!share) {
           for (int j = 0; j < 8; j += 2) weights[i][k / 2][j + k % 2] = weight;
