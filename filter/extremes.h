@@ -80,6 +80,7 @@ template <class Extreme, class T> void along(const T* row, T* to, size_t n, int 
 }
 
 inline bool holdsNaN(const float* p, size_t n) {
+  if (n < lanes<float>) return std::any_of(p, p + n, [](float v) { return v != v; });
   Vec<float> found = zero<float>();
   for (size_t i = 0; i < n; i += lanes<float>) {
     const Vec<float> v = load(p + std::min(i, n - lanes<float>));
@@ -114,6 +115,7 @@ template <class Extreme, int channels, class T> struct Extremes {
   T* ends;  // of a block, from each of its rows on; null where there are no blocks
   T* beginning;
   size_t length;  // of a row
+  size_t pixels;  // how much of one lies in memory: behind them may be anything
   int* lastNaN;   // the last row of results whose windows hold one
 
   void operator()(const auto& window, T* to, size_t n) const {
@@ -155,7 +157,7 @@ template <class Extreme, int channels, class T> struct Extremes {
   bool seesNaN(const auto& window) const {
     const int last = mask.height - 1;
     for (int k = window.y == 0 ? 0 : last; k <= last; ++k)
-      if (extremes::holdsNaN(window[k] + window.begin, window.end - window.begin)) *lastNaN = window.y + k;
+      if (extremes::holdsNaN(window[k] + window.begin, pixels)) *lastNaN = window.y + k;
     return *lastNaN >= window.y;
   }
 
@@ -205,9 +207,9 @@ void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room)
   if constexpr (std::is_floating_point_v<T>)
     if (image.constant && std::any_of(image.outside, image.outside + Layout::given, [](T v) { return v != v; }))
       lastNaN = image.size.height;  // always
-  const size_t length = image.rowLength();
+  const size_t length = image.rowLength(), pixels = size_t(image.columns.end - image.columns.begin) * Layout::channels;
   Extremes<Extreme, Layout::channels, T> kernel{mask,   image.outside, room.take<T>(length), nullptr, nullptr,
-                                                length, &lastNaN};
+                                                length, pixels,        &lastNaN};
   // Blocks pay off where several windows begin in them. Rows of narrow images are longer than the buffer knows. In
   // place it holds the rows under the windows too, which leaves room for blocks only where these have more than 14
   // rows.

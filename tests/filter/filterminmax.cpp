@@ -79,6 +79,26 @@ TEST(FilterMinMax, WorksInPlace) {
   }
 }
 
+// Rows are combined in another order as soon as one holds a NaN, which shows in the sign of a zero.
+TEST(FilterMinMax, MindsNoNaNThatAnotherCallHasLeft) {
+  for (int width : {2, 9, 20}) {
+    GuardedImage<float> zeros(width, 3), wide(60, 3), dst(width, 3), before(width, 3), ignored(60, 3);
+    zeros.fill([] { return -1.f; }).set(1, 0, 0, -0.f);
+    zeros.set(0, 2, 0, 0.f);
+    int32_t size;
+    ASSERT_EQ(ozriFilterMaxBorderGetBufferSize({60, 3}, {3, 3}, DataType32f, 1, &size), StatusOk);
+    GuardedBlock buffer(size);
+    const auto filter = [&](const GuardedImage<float>& src, const GuardedImage<float>& dst) {
+      ozriFilterMaxBorder_32f_C1R(IMAGE(src), IMAGE(dst), {src.width, 3}, {3, 3}, BorderReplicate, 0, buffer.data());
+    };
+    filter(wide.fill([] { return 0.f; }), ignored);
+    filter(zeros, before);
+    filter(wide.fill([] { return NAN; }), ignored);
+    filter(zeros, dst);
+    EXPECT_TRUE(dst.bytes() == before.bytes()) << width;
+  }
+}
+
 TEST(FilterMinMax, DilatesAndErodesWithoutBorders) {
   for (RoiSize size : {RoiSize{1, 1}, {2, 3}, {15, 2}, {40, 4}, {1100, 2}})
     for (bool largest : {true, false}) {
