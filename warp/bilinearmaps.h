@@ -1,6 +1,8 @@
 // Maps that bend: straight lines of a rectangle stay straight, and others become parabolas.
 #pragma once
 
+#include <algorithm>
+
 #include "warp/positions.h"
 
 namespace ozri {
@@ -49,7 +51,12 @@ class QuadMap {
     double area, twist;
     BilinearMatrix toSource;
 
-    Terms(const Quad& from, const Quad& to) : corner(from.at[0]), toSource(bilinearOnto({0, 0, 1, 1}, to)) {
+    Terms(Quad from, Quad to) {
+      // Points in line with a side that the corner opposite continues would have no place.
+      const int first = cornerToCountFrom(from);
+      for (Quad* quad : {&from, &to}) std::rotate(quad->at, quad->at + first, quad->at + 4);
+      corner = from.at[0];
+      toSource = bilinearOnto({0, 0, 1, 1}, to);
       const Vertex* p = from.at;
       const double sign = runsClockwise(from) ? 1 : -1;
       const Vertex e{p[1].x - p[0].x, p[1].y - p[0].y}, f{p[3].x - p[0].x, p[3].y - p[0].y};

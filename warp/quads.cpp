@@ -88,7 +88,14 @@ bool hasArea(const Quad& quad) {
   return Turns(quad.at).count([](double turn) { return turn != 0; });
 }
 
-bool alike(double u, double v) { return std::abs(u) > 1e-200 ? std::abs((u - v) / u) <= 1e-10 : std::abs(v) <= 1e-10; }
+int cornerToCountFrom(const Quad& quad) {
+  const Turns turns(quad.at);
+  for (int i = 0; i < 4; ++i)
+    if (std::abs(turns.at[i]) < 1e-6 * std::abs(turns.at[i ^ 2])) return ((i ^ 2) + 3) % 4;
+  return 0;
+}
+
+bool alike(double u, double v) { return std::abs(u) <= 1e-200 ? std::abs(v) <= 1e-10 : std::abs((u - v) / u) <= 1e-10; }
 bool flattens(const Matrix& m) { return alike(m.c00 * m.c11, m.c01 * m.c10); }
 
 bool isFinite(const double* numbers, int count) {

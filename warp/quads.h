@@ -86,6 +86,8 @@ Shape shapeOf(const Quad& quad);
 // corners run counter-clockwise.
 bool isConvexOrFlat(const Quad& quad);
 bool hasArea(const Quad& quad);
+// The first; but where the sides go on in a straight line at some corner, as in a triangle, the one opposite.
+int cornerToCountFrom(const Quad& quad);
 
 // Whether two products are the same number, as far as the digits of their factors tell.
 bool alike(double u, double v);

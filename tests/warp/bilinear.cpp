@@ -188,6 +188,27 @@ TEST(BilinearWarp, Quadrilaterals) {
   });
 }
 
+// Along the top side of a quadrangle that goes on straight at its last corner, and of a triangle, whose last corner is
+// its first: the rows of the source that they show.
+TEST(BilinearWarp, CornersWithoutAngle) {
+  std::vector<float> rows;
+  for (int i = 0; i < 81; ++i) rows.push_back(i / 9);
+  const double from[8] = {0, 0, 0, 8, 8, 8, 8, 0};
+  const struct {
+    double to[8];
+    std::vector<float> shown;
+  } cases[] = {{{0, 0, 0, 8, 8, 0, 4, 0}, {0, 0, 0, 0, 0, 2, 4, 6, 8}},
+               {{0, 0, 0, 8, 8, 0, 0, 0}, {0, 1, 2, 3, 4, 5, 6, 7, 8}}};
+  for (const auto& c : cases) {
+    std::vector<float> dst(81);
+    std::vector<uint8_t> buffer(1000);
+    ASSERT_EQ(ozriWarpBilinearQuad_32f_C1R(rows.data(), {9, 9}, 36, {0, 0, 9, 9}, from, dst.data(), 36, {0, 0, 9, 9},
+                                           c.to, InterpolationLinear, buffer.data()),
+              StatusOk);
+    EXPECT_EQ(std::vector<float>(dst.begin(), dst.begin() + 9), c.shown);
+  }
+}
+
 // Each row of a white region on black adds up to its width, though its slanted sides pass between pixels.
 TEST(BilinearWarp, SmoothEdges) {
   const std::vector<uint8_t> white(10 * 10, 255);
