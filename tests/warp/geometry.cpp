@@ -43,6 +43,8 @@ TEST(WarpGeometry, FindsMapsOntoQuadrangles) {
   EXPECT_EQ(coeffs, (Numbers{2, 0.5, 0, 0, 2, 0}));
   EXPECT_EQ(ozriGetAffineTransform({1, 2, 3, 3}, parallel, coeffs.data()), StatusOk);
   EXPECT_EQ(coeffs, (Numbers{2, 0.5, -2, 0.5, 2, -3.5}));
+  const double unknown[] = {4, 1, 4, 6, NAN, 6, 9, 1};
+  EXPECT_EQ(ozriGetAffineTransform({0, 0, 3, 3}, unknown, coeffs.data()), StatusWarnNotParallelogram);
   ASSERT_EQ(ozriGetPerspectiveTransform({2, 1, 4, 6}, skewed, nine.data()), StatusOk);
   double back[8];
   ASSERT_EQ(ozriGetPerspectiveQuad({2, 1, 4, 6}, back, nine.data()), StatusOk);
