@@ -128,7 +128,7 @@ End makeEnd(Outside outside, Widths n, ptrdiff_t k, ptrdiff_t border, ptrdiff_t 
       std::memset(shuffle + to, 0x80, Px::size);
       std::memcpy(constant + to, outside.value, Px::size);
     } else {
-      const ptrdiff_t from = ptrdiff_t(outside.inside(k + i, n.image)) * Px::size - inImage;
+      const ptrdiff_t from = outside.inside(k + i, n.image) * Px::size - inImage;
       if (from < 0 || from + Px::size > 16) fits = false;
       for (int b = 0; b < Px::size; ++b) shuffle[to + b] = static_cast<uint8_t>(from + b);
     }
@@ -160,7 +160,7 @@ template <class Px, class Outside> void fillColumns(Outside outside, const Rows&
     if constexpr (std::is_same_v<Outside, Constant>)
       one.src = {outside.value, 0};
     else
-      one.src.first += outside.inside(k, n.image) * ptrdiff_t(Px::size);
+      one.src.first += outside.inside(k, n.image) * Px::size;
     one.each(Px::copyOne);
   };
   for (ptrdiff_t k = -n.left; k < 0; ++k) column(k);
@@ -219,8 +219,9 @@ template <class Px, class Outside> void fillRows(Outside outside, const Rows& ro
     if (!inPlace && copyWithNarrowSides<Px>(outside, rows, n)) return;
   // In passes over no more rows than the nearest cache holds.
   const int some = static_cast<int>(std::max<ptrdiff_t>(1, 0x2000 / Px::size / (n.left + n.image + n.right)));
-  for (int y = 0; y < rows.count; y += some) {
-    const Rows part{{rows.src.row(y), rows.src.step}, {rows.dst.row(y), rows.dst.step}, std::min(some, rows.count - y)};
+  for (int y = 0, count; y < rows.count; y += count) {
+    count = std::min(some, rows.count - y);
+    const Rows part{{rows.src.row(y), rows.src.step}, {rows.dst.row(y), rows.dst.step}, count};
     if (!inPlace) Px::copy(part, n.image);
     if (n.left + n.right <= 8)
       fillColumns<Px>(outside, part, n);

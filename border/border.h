@@ -1,7 +1,7 @@
 // What lies outside an image: the rules that lead a coordinate back into it, and images copied with a border around
 // them.
 //
-//   int32_t x = Mirror::inside(-2, width);                             the column that stands for the one at -2
+//   ptrdiff_t x = Mirror::inside(-2, width);                           the column that stands for the one at -2
 //   copyWithBorder(BorderConstant, &value, Image(src, srcStep), Image(dst, dstStep),
 //                  {.image = {16, 16}, .whole = {18, 18}, .top = 1, .left = 1});
 #pragma once
@@ -16,23 +16,23 @@ namespace ozri {
 
 // 0 0 0 | 0 1 2 3 | 3 3 3
 struct Replicate {
-  static constexpr int32_t inside(int32_t k, int32_t n) { return k < 0 ? 0 : k < n ? k : n - 1; }
+  static constexpr ptrdiff_t inside(ptrdiff_t k, ptrdiff_t n) { return k < 0 ? 0 : k < n ? k : n - 1; }
 };
 
 // 3 2 1 | 0 1 2 3 | 2 1 0, without the edges a second time, and back again where the border is wider than the image.
 struct Mirror {
-  static constexpr int32_t inside(int32_t k, int32_t n) {
-    const uint32_t side = n, distance = k < 0 ? 0u - k : k;
+  static constexpr ptrdiff_t inside(ptrdiff_t k, ptrdiff_t n) {
+    const size_t side = n, distance = k < 0 ? size_t{0} - k : k;
     if (distance < side) return distance;
     if (side == 1) return 0;
-    const uint32_t period = 2 * side - 2, rest = distance % period;
+    const size_t period = 2 * side - 2, rest = distance % period;
     return rest < side ? rest : period - rest;
   }
 };
 
 // 1 2 3 | 0 1 2 3 | 0 1 2
 struct Wrap {
-  static constexpr int32_t inside(int32_t k, int32_t n) { return k % n < 0 ? k % n + n : k % n; }
+  static constexpr ptrdiff_t inside(ptrdiff_t k, ptrdiff_t n) { return k % n < 0 ? k % n + n : k % n; }
 };
 
 // Where an image lies in a larger one.

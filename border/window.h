@@ -70,11 +70,12 @@ namespace ozri {
 // As many as the widest vector of this build has bytes.
 constexpr int leastPixels = HWY_MAX_BYTES >= 32 ? 32 : 16;
 
-// How far a window goes beyond its pixel.
+// How far a window goes beyond its pixel. Regions and masks may be as large as ints are: what is beyond them isn't one.
 struct Reach {
-  int left, top, right, bottom;
-  int width() const { return left + 1 + right; }
-  int height() const { return top + 1 + bottom; }
+  ptrdiff_t left, top, right, bottom;
+  ptrdiff_t width() const { return left + 1 + right; }
+  ptrdiff_t height() const { return top + 1 + bottom; }
+  RoiSize mask() const { return {static_cast<int32_t>(width()), static_cast<int32_t>(height())}; }
 };
 
 // Of a mask around its middle; one with an even side goes further right or down.
@@ -90,10 +91,11 @@ constexpr Status borderWord(BorderType border, bool mirrorsToo = true) {
 }
 
 // The coordinates along an axis that lie in memory, and which of them stands for one that doesn't.
-struct Axis : Range {
+struct Axis {
+  ptrdiff_t begin, end;
   bool mirrored;
-  bool holds(int k) const { return k >= begin && k < end; }
-  int inside(int k) const {
+  bool holds(ptrdiff_t k) const { return k >= begin && k < end; }
+  ptrdiff_t inside(ptrdiff_t k) const {
     return mirrored ? begin + Mirror::inside(k - begin, end - begin) : std::clamp(k, begin, end - 1);
   }
 };
@@ -115,12 +117,10 @@ template <class T, class Layout> struct Surroundings {
       : src(src),
         size(size),
         reach(reach),
-        columns{{border & BorderInMemoryLeft ? -reach.left : 0,
-                 size.width + (border & BorderInMemoryRight ? reach.right : 0)},
-                (border & 15) == BorderMirror},
-        rows{{border & BorderInMemoryTop ? -reach.top : 0,
-              size.height + (border & BorderInMemoryBottom ? reach.bottom : 0)},
-             columns.mirrored},
+        columns{border & BorderInMemoryLeft ? -reach.left : 0,
+                size.width + (border & BorderInMemoryRight ? reach.right : 0), (border & 15) == BorderMirror},
+        rows{border & BorderInMemoryTop ? -reach.top : 0,
+             size.height + (border & BorderInMemoryBottom ? reach.bottom : 0), columns.mirrored},
         constant((border & 15) == BorderConstant && (border & BorderInMemory) != BorderInMemory) {
     if (constant) std::memcpy(outside, value, Layout::given * sizeof(T));
   }
@@ -147,9 +147,9 @@ class Ring {
   Ring(char* first, ptrdiff_t step) : first(first), step(step) {}
 
   // Row k enters first. Kernels read on behind the rows of narrow images: there lies the next one, or free memory.
-  Ring(Room& room, int k, int slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind)
+  Ring(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind)
       : slots(slots), zero(k), first(room.stack.first(element)), step(rowBytes) {
-    inFirst = static_cast<int>(std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step));
+    inFirst = std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step);
     char* const second = room.buffer.first(element);
     fits = slots <= inFirst || room.buffer.end - second >= (slots - inFirst) * step + behind;
     if (inFirst > 0) room.stack.begin = first + std::min(inFirst, slots) * step + behind;
@@ -159,13 +159,13 @@ class Ring {
     }
   }
 
-  char* row(int k) const {
-    int slot = k - zero;
+  char* row(ptrdiff_t k) const {
+    ptrdiff_t slot = k - zero;
     if (slot >= slots) slot -= slots;
     return (slot < inFirst ? first : others) + slot * step;
   }
   // Row k takes the place of the oldest.
-  char* enter(int k) {
+  char* enter(ptrdiff_t k) {
     if (k - zero >= 2 * slots) zero += slots;
     return row(k);
   }
@@ -173,7 +173,7 @@ class Ring {
   bool fits = true;
 
  private:
-  int slots = std::numeric_limits<int>::max(), inFirst = slots, zero = 0;
+  ptrdiff_t slots = std::numeric_limits<ptrdiff_t>::max(), inFirst = slots, zero = 0;
   char *first, *others = nullptr;
   ptrdiff_t step;
 };
@@ -184,11 +184,11 @@ enum Sides { Missing, Complete };
 template <class Work, Sides sides, class T, class Layout> class Window {
  public:
   // `staying` rows can be looked at. Where they are read early, results may take their place.
-  Window(const Surroundings<T, Layout>& image, int x, int staying, bool readEarly, Room& room)
+  Window(const Surroundings<T, Layout>& image, int x, ptrdiff_t staying, bool readEarly, Room& room)
       : x(x), width(image.size.width), image(image), ring(nullptr, 0) {
     const Reach& reach = image.reach;
-    const int first = std::max(image.columns.begin, -reach.left);
-    const int last = std::min(image.columns.end, image.size.width + reach.right);
+    const ptrdiff_t first = std::max(image.columns.begin, -reach.left);
+    const ptrdiff_t last = std::min(image.columns.end, image.size.width + reach.right);
     begin = size_t(first + reach.left) * channels;
     inMemory = size_t(last - first) * channels;
     end = begin + std::max<size_t>(inMemory, image.least * channels);
@@ -203,7 +203,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     if constexpr (std::is_same_v<Work, T>) {
       const size_t needed = sides == Complete ? image.rowLength() : end - begin;
       if (!readEarly && inMemory == needed && image.size.width >= image.least) {
-        const T* const corner = image.src.first - ptrdiff_t(reach.left) * channels;
+        const T* const corner = image.src.first - reach.left * channels;
         ring = Ring(const_cast<char*>(reinterpret_cast<const char*>(corner)), image.src.step);
         return;
       }
@@ -220,26 +220,26 @@ template <class Work, Sides sides, class T, class Layout> class Window {
 
   // Row i under the windows, from the first column of the first one.
   [[gnu::always_inline]] const Work* operator[](int i) const {
-    const int k = y - image.reach.top + i;
+    const ptrdiff_t k = y - image.reach.top + i;
     return image.rows.holds(k) ? reinterpret_cast<const Work*>(ring.row(k)) : outsideRow(k);
   }
 
   // Adds its sides to a row that is there from begin to end. For constant borders, `outside` is the pixel beyond.
   template <class V> void fillSides(V* row, const V* outside) const {
-    const int left = image.reach.left, whole = image.size.width + image.reach.width() - 1;
-    const int first = begin / channels, last = (begin + inMemory) / channels;
+    const ptrdiff_t left = image.reach.left, whole = image.size.width + image.reach.width() - 1;
+    const ptrdiff_t first = begin / channels, last = (begin + inMemory) / channels;
     if (image.columns.mirrored && !image.constant) {
-      const auto fill = [=, columns = image.columns](int from, int to) {
-        for (int i = from; i < to; ++i)
-          copyPixel(row + ptrdiff_t(columns.inside(i - left) + left) * channels, row + ptrdiff_t(i) * channels);
+      const auto fill = [=, columns = image.columns](ptrdiff_t from, ptrdiff_t to) {
+        for (ptrdiff_t i = from; i < to; ++i)
+          copyPixel(row + (columns.inside(i - left) + left) * channels, row + i * channels);
       };
       fill(0, first), fill(last, whole);
     } else {
       // Two at a time: as a rule there are no more, and the compiler would call a function to fill a plain loop.
-      const auto repeat = [row](const V* pixel, int from, int to) {
+      const auto repeat = [row](const V* pixel, ptrdiff_t from, ptrdiff_t to) {
         const auto same = loadOne<Pixel<V, channels>>(pixel);
-        const auto put = [=](int i) { storeOne<Pixel<V, channels>>(same, row + ptrdiff_t(i) * channels); };
-        for (int i = from; i < to; i += 2) put(i), put(std::min(i + 1, to - 1));
+        const auto put = [=](ptrdiff_t i) { storeOne<Pixel<V, channels>>(same, row + i * channels); };
+        for (ptrdiff_t i = from; i < to; i += 2) put(i), put(std::min(i + 1, to - 1));
       };
       repeat(image.constant ? outside : row + begin, 0, first);
       repeat(image.constant ? outside : row + begin + inMemory - channels, last, whole);
@@ -247,12 +247,12 @@ template <class Work, Sides sides, class T, class Layout> class Window {
   }
 
   // On to the next rows of results.
-  void moveTo(int row, int rows) {
+  void moveTo(ptrdiff_t row, int rows) {
     y = row;
-    for (const int last = std::min(behind, y + image.reach.bottom + rows); next < last; ++next) enter(next);
+    for (const ptrdiff_t last = std::min(behind, y + image.reach.bottom + rows); next < last; ++next) enter(next);
   }
 
-  int x, y = 0;       // the place of the first result
+  ptrdiff_t x, y = 0;  // the place of the first result
   const int width;    // how many pixels count
   size_t begin, end;  // the part of a row that is there before its sides are filled
 
@@ -263,12 +263,12 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     storeOne<Pixel<V, channels>>(loadOne<Pixel<V, channels>>(from), to);
   }
 
-  [[gnu::noinline]] const Work* outsideRow(int k) const {
+  [[gnu::noinline]] const Work* outsideRow(ptrdiff_t k) const {
     return image.constant ? constantRow : reinterpret_cast<const Work*>(ring.row(image.rows.inside(k)));
   }
 
-  void enter(int k) {
-    const T* const from = image.src.row(k) + (ptrdiff_t(begin) - ptrdiff_t(image.reach.left) * channels);
+  void enter(ptrdiff_t k) {
+    const T* const from = image.src.row(k) + (ptrdiff_t(begin) - image.reach.left * channels);
     Work* const row = reinterpret_cast<Work*>(ring.enter(k));
     Work* const to = row + begin;
     if constexpr (!std::is_same_v<Work, T>)
@@ -279,8 +279,8 @@ template <class Work, Sides sides, class T, class Layout> class Window {
   }
 
   const Surroundings<T, Layout>& image;
-  size_t inMemory;           // elements from begin on
-  int next = 0, behind = 0;  // the row to enter next, and the one behind the last
+  size_t inMemory;                 // elements from begin on
+  ptrdiff_t next = 0, behind = 0;  // the row to enter next, and the one behind the last
   Ring ring;
   Work* constantRow = nullptr;
   bool hasConstant = true;  // where it is needed
@@ -320,7 +320,7 @@ struct Elsewhere {};
 // Some columns of the results, from x on.
 template <class Work, Sides sides, class T, class Layout, class To> class Strip {
  public:
-  Strip(const Surroundings<T, Layout>& all, int x, int width, int staying, Image<To> dst, Room& room)
+  Strip(const Surroundings<T, Layout>& all, int x, int width, ptrdiff_t staying, Image<To> dst, Room& room)
       : image(all.part(x, 0, {width, all.size.height})),
         dst(dst.first + ptrdiff_t(x) * channels, dst.step),
         pixels(std::max(width, all.least)),
@@ -334,7 +334,7 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
   bool fits() const { return window.fits() && (aside || !keepsAlpha); }
 
   // As many rows as the kernel makes at once. By reference: whoever reads a fresh copy waits for it, in every row.
-  template <class Kernel> void make(int y, const Kernel& kernel) {
+  template <class Kernel> void make(ptrdiff_t y, const Kernel& kernel) {
     if constexpr (rowsOf<Kernel> == 1) {
       makeOne(y, kernel);
     } else if (aside) {
@@ -349,7 +349,7 @@ template <class Work, Sides sides, class T, class Layout, class To> class Strip 
   static constexpr int channels = Layout::channels;
   static constexpr bool keepsAlpha = Layout::written < channels;
 
-  template <class Kernel> void makeOne(int y, const Kernel& kernel) {
+  template <class Kernel> void makeOne(ptrdiff_t y, const Kernel& kernel) {
     window.moveTo(y, 1);
     To* const to = dst.row(y);
     makeRow(kernel, window, aside ? aside : to, pixels * channels);
@@ -375,17 +375,18 @@ template <class Work, class T, class Layout, class To, class Kernel>
 void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room& room, Kernel kernel) {
   using Strip = neighbourhoods::Strip<Work, Complete, T, Layout, To>;
   constexpr int rows = neighbourhoods::rowsOf<Kernel>;
-  const int width = image.size.width, height = image.size.height, staying = image.reach.height() + rows - 1;
+  const ptrdiff_t width = image.size.width, height = image.size.height, staying = image.reach.height() + rows - 1;
   const bool inPlace = static_cast<const void*>(image.src.first) == dst.first;
   if constexpr (rows > 1)
     if (inPlace || height < rows) return eachWindow<Work>(image, dst, room, kernel.oneRow());
   const auto eachRows = [height](auto make) {  // the last ones may be made again
-    for (int y = 0; y < height; y += rows) make(std::min(y, height - rows));
+    for (ptrdiff_t y = 0; y < height; y += rows) make(std::min(y, height - rows));
   };
   const ptrdiff_t pixel = Layout::channels * sizeof(Work);
 
   // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
-  const int end = std::max({leastPixels, image.reach.left, image.reach.right}), middle = width - 2 * end;
+  const ptrdiff_t end = std::max<ptrdiff_t>({leastPixels, image.reach.left, image.reach.right});
+  const ptrdiff_t middle = width - 2 * end;
   const bool hasSides = image.columns.begin <= -image.reach.left && image.columns.end >= width + image.reach.right;
   if (std::is_same_v<Work, T> && !hasSides && middle >= end && middle * pixel >= neighbourhoods::longRow && !inPlace) {
     Room rest = room;

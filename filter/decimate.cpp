@@ -98,14 +98,16 @@ void decimateRows(Image<const uint8_t> src, Image<uint8_t> dst, RoiSize size, co
   const auto& [from, to, taps] = fraction;
   const int before = -taps[0].first, behind = taps[to - 1].first + tapsIn(taps[to - 1]) - from;
   uint8_t turned[(columns + 8) * rows], results[columns * rows];
-  for (int y = 0; y < size.height; y += rows)
+  for (int y = 0, height; y < size.height; y += height) {
+    height = std::min(size.height - y, rows);
     for (int group = 0; group < size.width / from; group += columns / from) {
-      const int height = std::min(size.height - y, rows), groups = std::min(size.width / from - group, columns / from);
+      const int groups = std::min(size.width / from - group, columns / from);
       transposeImage<1>({src.row(y) + group * from - before, src.step}, {turned, rows},
                         {before + groups * from + behind, height});
       decimateColumns({turned + before * rows, rows}, {results, rows}, {height, groups * from}, fraction);
       transposeImage<1>({results, rows}, {dst.row(y) + group * to, dst.step}, {height, groups * to});
     }
+  }
 }
 
 Status decimate(const uint8_t* src, int srcStep, RoiSize size, uint8_t* dst, int dstStep, DecimateFraction fraction,

@@ -37,9 +37,9 @@ Status deinterlace(Image<const uint8_t> src, Image<uint8_t> dst, int threshold, 
           {pointers(src.first, dst.first), require(size.width > 0 && height % 2 == 0 && height >= 8, StatusSizeError)}))
     return s;
   const OddRow oddRow{splat(static_cast<int16_t>(std::min<int>(threshold, INT16_MAX)))};
-  for (int y = 0; y < height; ++y) {
+  for (ptrdiff_t y = 0; y < height; ++y) {
     // Outside the frame the nearest row of the same field stands for another.
-    auto row = [=](int k) { return Image(src.row(k < 0 ? k & 1 : k < height ? k : height - 2 + (k & 1)), 0); };
+    auto row = [=](ptrdiff_t k) { return Image(src.row(k < 0 ? k & 1 : k < height ? k : height - 2 + (k & 1)), 0); };
     if (y % 2 == 0)
       std::memcpy(dst.row(y), src.row(y), static_cast<size_t>(size.width));
     else

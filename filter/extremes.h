@@ -195,7 +195,7 @@ template <class Extreme, int side> struct ExtremeOfSquare {
 
 template <class Extreme, class T, class Layout>
 void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room) {
-  const RoiSize mask{image.reach.width(), image.reach.height()};
+  const RoiSize mask = image.reach.mask();
   if (mask.height == 1) return eachWindow<T>(image, dst, room, ExtremesAlong<Extreme, Layout::channels>{mask.width});
   if constexpr (!std::is_floating_point_v<T>) {
     constexpr int apart = Layout::channels;

@@ -64,7 +64,7 @@ double sumOfFirst(const double* row, int n) {
 // A row's sums for the next one wait in the next one's place.
 template <class Rule> void filter(Rule rule, Image<const double> src, Image<double> dst, RoiSize size, RoiSize mask) {
   const double share = 1 / (double(mask.width) * mask.height);
-  floatsums::someRowsAtATime(size.height, [=](auto rows, int y, bool& afresh, bool last) {
+  floatsums::someRowsAtATime(size.height, [=](auto rows, ptrdiff_t y, bool& afresh, bool last) {
     return floatsums::sumRows<rows>(
         rule, [=](int k) { return src.row(y + k); }, mask, size.width, afresh, last, dst.row(y),
         dst.row(last ? y : y + rows), [=](int k) { return dst.row(y + k); }, floatsums::Nowhere(), share);

@@ -270,7 +270,7 @@ template <class MakeRows> void someRowsAtATime(int height, MakeRows makeRows) {
   constexpr int some = 4;
   bool afresh = true;
   for (int y = 0; y < height;)
-    y += y + some < height ? makeRows(std::integral_constant<int, some>(), y, afresh, false)
+    y += height - y > some ? makeRows(std::integral_constant<int, some>(), y, afresh, false)
                            : makeRows(std::integral_constant<int, 1>(), y, afresh, y + 1 == height);
 }
 
@@ -381,7 +381,7 @@ void sumInParts(const Surroundings<float, Layout>& image, Image<float> dst, Room
       continue;
     }
     const Image<const float> from(some.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, some.src.step);
-    floatsums::someRowsAtATime(size.height, [&](auto rows, int y, bool& afresh, bool last) {
+    floatsums::someRowsAtATime(size.height, [&](auto rows, ptrdiff_t y, bool& afresh, bool last) {
       return makeRows(
           rows, part, [=](int k) { return from.row(y + k); }, [=](int k) { return to.row(y + k); },
           [=](int k) { return kept + (y + k) % reach.height() * length; }, afresh, last, sums);

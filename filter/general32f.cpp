@@ -229,8 +229,8 @@ template <class Layout> struct Filter {
       return eachWindow<float>(part, to, room, fill);
 
     RowsFrom<float> window{{part.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, part.src.step}};
-    for (int y = 0; y < height; y += 2, window.image.first = window.image.row(2)) {
-      const int rows = std::min(2, height - y);
+    for (int y = 0, rows; y < height; y += rows, window.image.first = window.image.row(rows)) {
+      rows = std::min(2, height - y);
       fill.fillWide(Rows(window, taps.size.height + rows - 1), 0, {to.row(y), to.step}, rows, size_t(width) * channels);
     }
   }
@@ -249,8 +249,8 @@ template <class Layout> struct Filter {
       const float* first;
       const float* operator[](int i) const { return first + i; }
     } const window{rows};
-    for (; !y.empty(); y.begin += most) {
-      const int height = std::min(most, y.end - y.begin);
+    for (int height; !y.empty(); y.begin += height) {
+      height = std::min(most, y.end - y.begin);
       for (int k = 0; k < columns * channels; ++k) {
         const int column = x.begin - reach.left + k / channels, channel = k % channels;
         const bool isOutside = image.constant && !image.columns.holds(column);

@@ -27,7 +27,7 @@ template <class Sum, class T> void sumColumns(Image<const T> src, Image<float> d
     Sum totals[some] = {};
     for (int y = 0; y < mask; ++y)
       for (size_t i = 0; i < length; ++i) totals[i] += loadOne<T>(src.row(y) + x + i);
-    for (int y = 0;;) {
+    for (ptrdiff_t y = 0;;) {
       convertVector(totals, dst.row(y) + x, length);
       const T *leaving = src.row(y) + x, *entering = src.row(y + mask) + x;
       if (++y == height) break;

@@ -184,7 +184,7 @@ template <class Sum, int channels, class Finish> struct SumsAlong {
 template <class Column, class Sum, class T, class Layout, class Dst, class Finish>
 void slideSums(const Surroundings<T, Layout>& image, Image<Dst> dst, Room room, Finish finish) {
   constexpr int channels = Layout::channels;
-  const RoiSize mask{image.reach.width(), image.reach.height()};
+  const RoiSize mask = image.reach.mask();
   if (mask.height == 1) return eachWindow<T>(image, dst, room, SumsAlong<Sum, channels, Finish>{mask, finish});
   Column outside[channels];
   for (int c = 0; c < channels; ++c) outside[c] = static_cast<Column>(Column(mask.height) * image.outside[c]);
