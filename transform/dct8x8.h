@@ -207,31 +207,28 @@ inline constexpr Rounding inverseRounding = [] {
 // Rows of pixels, or of the means of so many, from the frequencies below `corner` in both directions.
 template <int shift, int corner = 8, int pixels = 1> inline Block inverseRows(const int16_t* frequencies) {
   constexpr const Rounding& rounding = inverseRounding<shift, pixels>;
-  Block block;
-  // Half of the vectors take each step together, those with odd rows first, with which columns begin: the processor
-  // looks only so far ahead for operations that needn't wait.
   constexpr const Weights& w = inverseWeights<corner, pixels>;
-  constexpr int half = 4 / rowsAtOnce;
-  unrolled<2>([&](int even) {
-    Vec<int32_t> row[half], level[half], odd[half];
-    auto each = [&](auto step) { unrolled<half>([&](int i) { step(i, (2 * i + 1 - even) * rowsAtOnce); }); };
-    each([&](int i, int y) {
-      row[i] = bits<int32_t>(ordered<[](int i) { return i % 4 * 2 + i / 4; }>(load(frequencies + 8 * y)));
-    });
-    each([&](int i, int y) {
-      level[i] = load(rounding.at[y]) + w.products<0>(hn::Broadcast<0>(row[i]), y) +
-                 w.products<1>(hn::Broadcast<1>(row[i]), y);
-      odd[i] = w.products<2>(hn::Broadcast<2>(row[i]), y) + w.products<3>(hn::Broadcast<3>(row[i]), y);
-    });
-    each([&](int i, int y) {
-      const auto first = hn::ShiftRight<shift>(level[i] + odd[i]);
-      if constexpr (pixels == 1) {
-        const Rows parted = narrow<int16_t>({first, hn::ShiftRight<shift>(level[i] - odd[i])});
-        putRows(ordered<[](int i) { return i < 4 ? i : 11 - i; }>(parted), block, y);
-      } else {
-        putRows(narrow<int16_t>({first, first}), block, y);
-      }
-    });
+  Block block;
+  // All rows take each step together: the processor looks only so far ahead for operations that needn't wait.
+  constexpr int vectors = 8 / rowsAtOnce;
+  Vec<int32_t> row[vectors], level[vectors], odd[vectors];
+  auto each = [](auto step) { unrolled<vectors>([=](int i) { step(i, i * rowsAtOnce); }); };
+  each([&](int i, int y) {
+    row[i] = bits<int32_t>(ordered<[](int i) { return i % 4 * 2 + i / 4; }>(load(frequencies + 8 * y)));
+  });
+  each([&](int i, int y) {
+    level[i] =
+        load(rounding.at[y]) + w.products<0>(hn::Broadcast<0>(row[i]), y) + w.products<1>(hn::Broadcast<1>(row[i]), y);
+    odd[i] = w.products<2>(hn::Broadcast<2>(row[i]), y) + w.products<3>(hn::Broadcast<3>(row[i]), y);
+  });
+  each([&](int i, int y) {
+    const auto first = hn::ShiftRight<shift>(level[i] + odd[i]);
+    if constexpr (pixels == 1) {
+      const Rows parted = narrow<int16_t>({first, hn::ShiftRight<shift>(level[i] - odd[i])});
+      putRows(ordered<[](int i) { return i < 4 ? i : 11 - i; }>(parted), block, y);
+    } else {
+      putRows(narrow<int16_t>({first, first}), block, y);
+    }
   });
   for (int y = corner; y < 8; ++y) block.row[y] = ozri::splat(static_cast<int16_t>(rounding.at[y][0] >> shift));
   return block;
