@@ -8,12 +8,21 @@
 
 namespace ozri {
 
-// Each element becomes the entry that it, or its bits under the mask, count off in the table of its channel.
+// Rows of a vector's length at least, whose bytes all become entries of one table with 256 of them.
+void lookUpBytes(size_t length, int height, Image<const uint8_t> src, Image<uint8_t> dst, const uint8_t* entries);
+
+// Each element becomes the entry that it, or its bits under the mask, count off in the table of its channel. length
+// counts the elements of a row.
 template <class Layout, class Entry, class Index>
-void lookUp(Image<const Index> src, Image<Entry> dst, RoiSize size, std::array<const Entry*, 4> tables, int mask) {
+void lookUp(size_t length, int height, Image<const Index> src, Image<Entry> dst, std::array<const Entry*, 4> tables,
+            int mask) {
   constexpr int channels = Layout::channels;
+  // In vectors of 16 bytes that would take as long as one by one.
+  if constexpr (wide::vectorSize == 32 && channels == 1 && sizeof(Entry) == 1 && sizeof(Index) == 1)
+    if (length >= 32 && (mask & 255) == 255)
+      return lookUpBytes(length, height, src, Image(dst.first->bytes, dst.step), tables[0]->bytes);
   runRows(
-      static_cast<size_t>(size.width) * channels, size.height,
+      length, height,
       [=](size_t n, Entry* to, const Index* from) {
         const auto entry = [=](size_t i, int c) -> const Entry& { return tables[c][loadOne<Index>(from + i) & mask]; };
         size_t i = 0;

@@ -343,7 +343,8 @@ Status map(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const L
     std::array<const Entry*, 4> tables{};
     for (int c = 0; c < Layout::written; ++c)
       tables[c] = reinterpret_cast<const Entry*>(data) + c * (1 << (8 * sizeof(T))) - std::numeric_limits<T>::min();
-    lookUp<Layout>(from, Image(reinterpret_cast<Entry*>(dst), dstStep), size, tables, -1);
+    lookUp<Layout>(static_cast<size_t>(size.width) * Layout::channels, size.height, from,
+                   Image(reinterpret_cast<Entry*>(dst), dstStep), tables, -1);
   }
   return StatusOk;
 }
@@ -365,7 +366,8 @@ Status mapPalettes(const Index* src, int srcStep, void* dst, int dstStep, RoiSiz
     return s;
   std::array<const Entry*, 4> entries{};
   for (int c = 0; c < Layout::given; ++c) entries[c] = reinterpret_cast<const Entry*>(palettes[c]);
-  lookUp<Layout>(Image(src, srcStep), Image(static_cast<Entry*>(dst), dstStep), size, entries, (1 << bitSize) - 1);
+  lookUp<Layout>(static_cast<size_t>(pixels), size.height, Image(src, srcStep),
+                 Image(static_cast<Entry*>(dst), dstStep), entries, (1 << bitSize) - 1);
   return StatusOk;
 }
 
