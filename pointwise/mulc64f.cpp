@@ -4,6 +4,7 @@
 #include "convert/round.h"
 #include "core/checks.h"
 #include "ozri/multiply.h"
+#include "pointwise/bytes.h"
 #include "pointwise/rows.h"
 
 namespace ozri::wide {
@@ -50,13 +51,20 @@ void multiply(RoiSize size, Image<float> dst, Image<const float> src, Constant<L
 
 template <class Layout, class T>
 void multiply(RoiSize size, Image<T> dst, Image<const T> src, Constant<Layout, double> values, RoundMode mode) {
+  auto rounded = [&](auto round) {
+    const MulIntegers<T, decltype(round)> operation{round};
+    if constexpr (sizeof(T) == 1 && Layout::channels == 1)
+      if (static_cast<int64_t>(size.width) * size.height >= 1024)
+        return forEachByte<Layout>(size, dst, operation, src, values);
+    forEach<Layout>(size, dst, operation, src, values);
+  };
   const bool toEven = mode == RoundNearestEven;
   if (mode != RoundTowardZero && _MM_GET_ROUNDING_MODE() != _MM_ROUND_NEAREST)
-    forEach<Layout>(size, dst, MulIntegers<T, NearestInAnyThread>{{splat<int32_t>(toEven)}}, src, values);
+    rounded(NearestInAnyThread{splat<int32_t>(toEven)});
   else if (toEven)
-    forEach<Layout>(size, dst, MulIntegers<T, ToNearest>(), src, values);
+    rounded(ToNearest());
   else
-    forEach<Layout>(size, dst, MulIntegers<T, TowardZero>{{mode != RoundTowardZero}}, src, values);
+    rounded(TowardZero{mode != RoundTowardZero});
 }
 
 template <class Layout, class T>

@@ -110,6 +110,19 @@ TEST(Multiply, TakesConstantsWithAFraction) {
   _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
 }
 
+// Large images of bytes are looked up.
+TEST(Multiply, TakesFractionsOfLargeImages) {
+  std::vector<uint8_t> image(2000), result(2000), wanted(2000);
+  std::generate(image.begin(), image.end(), Values<uint8_t>(1));
+  for (int mode : {RoundTowardZero, RoundNearestEven, RoundHalfAwayFromZero})
+    for (double value : {0.5, 1.7, -1.0}) {
+      ASSERT_EQ(ozriMulC64f_8u_C1R(image.data(), 50, &value, result.data(), 50, {50, 40}, HintNone, RoundMode(mode)),
+                StatusOk);
+      std::transform(image.begin(), image.end(), wanted.begin(), [=](uint8_t x) { return fractional(x, value, mode); });
+      EXPECT_EQ(result, wanted) << mode << ' ' << value;
+    }
+}
+
 // Two wrong arguments at a time tell which check comes first.
 TEST(Multiply, ChecksInTheOrderOfTheForm) {
   uint8_t b[16] = {};
