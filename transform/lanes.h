@@ -68,8 +68,27 @@ constexpr ExactRoot exactRoot(int64_t place, int64_t count) {
   }
 }
 
+// Results k to k + some - 1 of such a transform, and those opposite to them.
+template <int some, class V>
+inline void oddResults(Complex<V>* x, int r, const Root* roots, int k, Complex<V> first, const Complex<V>* sums,
+                       const Complex<V>* differences) {
+  Complex<V> even[some], odd[some];
+  int at[some];
+  unrolled<some>([&](int i) { even[i] = first, odd[i] = {inAllLanes<V>(0), inAllLanes<V>(0)}, at[i] = k + i; });
+  for (int n = 0; n < r / 2; ++n)
+    unrolled<some>([&](int i) {
+      even[i] = even[i] + sums[n] * roots[at[i]].re;
+      odd[i] = odd[i] + differences[n] * roots[at[i]].im;
+      at[i] += k + i;
+      if (at[i] >= r) at[i] -= r;
+    });
+  unrolled<some>([&](int i) {
+    x[k + i] = {even[i].re - odd[i].im, even[i].im + odd[i].re};
+    x[r - k - i] = {even[i].re + odd[i].im, even[i].im - odd[i].re};
+  });
+}
 // The transform of an odd number r of numbers, in place: from the sums and differences of opposite ones.
-template <class V> inline void oddButterfly(Complex<V>* x, int r, const Root* roots) {
+template <class V> [[gnu::noinline]] void oddButterfly(Complex<V>* x, int r, const Root* roots) {
   constexpr int most = 74;
   const int half = r / 2;
   Complex<V> sums[most], differences[most];
@@ -79,17 +98,9 @@ template <class V> inline void oddButterfly(Complex<V>* x, int r, const Root* ro
     differences[n] = x[n + 1] - x[r - 1 - n];
     x[0] = x[0] + sums[n];
   }
-  for (int k = 1; k <= half; ++k) {
-    Complex<V> even = first, odd = {inAllLanes<V>(0), inAllLanes<V>(0)};
-    for (int n = 0, at = k; n < half; ++n) {
-      even = even + sums[n] * roots[at].re;
-      odd = odd + differences[n] * roots[at].im;
-      at += k;
-      if (at >= r) at -= r;
-    }
-    x[k] = {even.re - odd.im, even.im + odd.re};
-    x[r - k] = {even.re + odd.im, even.im - odd.re};
-  }
+  int k = 1;
+  for (; k < half; k += 2) oddResults<2>(x, r, roots, k, first, sums, differences);  // one alone waits for its sums
+  if (k == half) oddResults<1>(x, r, roots, k, first, sums, differences);
 }
 
 // r is a constant, or 0 for an odd radix of which only the roots of 1 are known.
