@@ -26,7 +26,7 @@ BlockSize bufferSize(RoiSize size, RoiSize mask, int channels, int elementBytes)
     if (counts) total.add(area(mw, mh), words ? 8 : 4).alignTo(32);
     if (!larger) return total.add(area(w + mw - 1, h + mh - 1), pixel).alignTo(32);
     const int64_t row = BlockSize().add(w, pixel).alignTo(32).bytes();
-    total.add(2 * mh, row);
+    total.add(area(2 * mh, row));
     for (int i = 0; i < 2; ++i) total.add(area(w, mh / 2), pixel).alignTo(32).add(area(h, mw / 2), pixel).alignTo(32);
     BlockSize wide, high;
     wide.add(area(w + mw - 1, mh + mh / 2), pixel), high.add(area(mw + mw / 2, h + mh - 1), pixel);

@@ -135,6 +135,7 @@ TEST(FilterMedianBorder, ReportsItsBuffer) {
   EXPECT_EQ(ozriFilterMedianBorderGetBufferSize({100000, 100000}, {100001, 3}, DataType8u, 1, &bytes),
             StatusSizeOverflow);
   EXPECT_EQ(bytes, 0);
+  EXPECT_EQ(query({INT32_MAX, INT32_MAX}, {5, 0x70000001}, DataType16s, 1), StatusSizeOverflow);
 }
 
 // Two wrong arguments at a time tell which check comes first.
