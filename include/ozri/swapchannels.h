@@ -59,7 +59,7 @@ OZRI_API OzriStatus ozriSwapChannels_32s_C4C3R(const int32_t* src, int32_t srcSt
 OZRI_API OzriStatus ozriSwapChannels_32f_C4C3R(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
     OzriRoiSize roiSize, const int32_t* dstOrder);
 
-/* Three channels into four. The number 3 stands for the value val, a higher one for what the destination holds. */
+/* Three channels into four. The number 3 stands for `value`, a higher one for what the destination holds. */
 OZRI_API OzriStatus ozriSwapChannels_8u_C3C4R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, const int32_t* dstOrder, uint8_t value);
 OZRI_API OzriStatus ozriSwapChannels_16u_C3C4R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
