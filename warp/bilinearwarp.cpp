@@ -134,9 +134,11 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages<T>& images, const
   const auto dst = pixels<channels>(images.dst, images.dstStep);
   const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
   const Reach reach{0, 0, last.x, last.y};
-  const auto throughPoints = [&](const auto& map, const auto& sampler) {
+  const auto throughPoints = [&](const auto& map, const auto& sampler, double nudge = 0) {
     PointsOf<std::decay_t<decltype(map)>> points(map);
-    samplePoints(covered, points, {{0, 0, notAbove<float>(last.x), notAbove<float>(last.y)}, true}, sampler, dst);
+    // Pixel 1 is the last one beyond which a float still shows the nudge.
+    const auto highest = [&](int v) { return v == 1 ? static_cast<float>(1 + nudge) : notAbove<float>(v); };
+    samplePoints(covered, points, {{0, 0, highest(last.x), highest(last.y)}, true}, sampler, dst);
   };
 
   const Interpolation method = warp.usedMethod();
@@ -152,7 +154,7 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages<T>& images, const
     PointsOf<AffineMap<false>> points(map);
     warpPoints<T, channels>(warp, images, covered, true, points);
   } else {
-    throughPoints(MovedMap{map, pixelNudge}, CatmullRom<T, channels>(src, last));
+    throughPoints(MovedMap{map, pixelNudge}, CatmullRom<T, channels>(src, last), pixelNudge);
   }
 }
 

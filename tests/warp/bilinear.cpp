@@ -258,6 +258,15 @@ TEST(BilinearWarp, Rounding) {
   EXPECT_EQ(shown(2.50000001, true, InterpolationNearest, {0, 0, 4, 10}), 2);
   EXPECT_EQ(shown(8.5, false, InterpolationLinear), 101);
   EXPECT_EQ(shown(8.5, true, InterpolationLinear), 100);
+
+  // Catmull-Rom looks a trace further right, at the last of two columns too: halves between 3 and 4 become 4.
+  const uint8_t columns[4][2] = {{0, 3}, {0, 4}, {0, 3}, {0, 4}};
+  const double halfDown[] = {0, 1, 0, 0, 0, 0, 1, 0.5};
+  uint8_t dst[4][2] = {}, buffer[1000];
+  EXPECT_EQ(ozriWarpBilinear_8u_C1R(columns[0], {2, 4}, 2, {0, 0, 2, 4}, dst[0], 2, {0, 0, 2, 4}, halfDown,
+                                    InterpolationCubicBC, buffer),
+            StatusOk);
+  EXPECT_EQ(dst[2][1], 4);
 }
 
 TEST(BilinearWarp, Queries) {
