@@ -31,20 +31,17 @@ struct Sums32 {
   }
 };
 
-// Both differences, of which one stops at 0.
-template <class V> V difference(V a, V b) { return hn::Or(hn::SaturatedSub(a, b), hn::SaturatedSub(b, a)); }
-
-// Signed words keep their distances when both ends of their range move to 0 and above.
-Vec<uint16_t> words(const uint16_t* p) { return load(p); }
-Vec<uint16_t> words(const int16_t* p) { return hn::Xor(bits<uint16_t>(load(p)), splat<uint16_t>(0x8000)); }
-Vec<uint16_t> everywhere(uint16_t v) { return splat(v); }
-Vec<uint16_t> everywhere(int16_t v) { return splat<uint16_t>(static_cast<uint16_t>(v ^ -0x8000)); }
+// Both differences, of which one stops at 0; those of signed words may take all 16 bits.
+Vec<uint16_t> distance(Vec<uint16_t> a, Vec<uint16_t> b) {
+  return hn::Or(hn::SaturatedSub(a, b), hn::SaturatedSub(b, a));
+}
+Vec<uint16_t> distance(Vec<int16_t> a, Vec<int16_t> b) { return bits<uint16_t>(hn::Max(a, b) - hn::Min(a, b)); }
 
 // A row of the template against sixteen places of the image.
 template <class T> void addRow(Sums32& sums, const T* src, const T* tpl, int width) {
   for (int x = 0; x < width; ++x) {
-    const auto pixel = everywhere(loadOne<T>(tpl + x));
-    for (int i = 0; i < vectors; ++i) sums.add(i, difference(words(src + x + i * lanes<T>), pixel));
+    const auto pixel = splat(loadOne<T>(tpl + x));
+    for (int i = 0; i < vectors; ++i) sums.add(i, distance(load(src + x + i * lanes<T>), pixel));
   }
 }
 // Fewer than sixteen columns of bytes, whose differences add up in words.
@@ -54,27 +51,9 @@ void addRow(Sums32& sums, const uint8_t* src, const uint8_t* tpl, int width) {
   for (int x = 0; x < width; ++x) {
     const auto pixel = splat<uint16_t>(loadOne<uint8_t>(tpl + x));
     for (int i = 0; i < vectors; ++i)
-      all[i] = all[i] + difference(loadAs<uint16_t>(src + x + i * lanes<uint16_t>), pixel);
+      all[i] = all[i] + distance(loadAs<uint16_t>(src + x + i * lanes<uint16_t>), pixel);
   }
   for (int i = 0; i < vectors; ++i) sums.add(i, all[i]);
-}
-
-// Four places of bytes, for templates of at least sixteen columns: there is an instruction for eight differences of a
-// single place.
-using Halves = ozri::Vec<uint64_t>;
-void addRow(Halves (&sums)[4], const uint8_t* src, const uint8_t* tpl, int width) {
-  auto add = [&](int x, auto counted) {
-    const auto pixels = counted(ozri::load(tpl + x));
-    for (int i = 0; i < 4; ++i)
-      sums[i] = sums[i] + Halves{_mm_sad_epu8(counted(ozri::load(src + x + i)).raw, pixels.raw)};
-  };
-  int x = 0;
-  for (; x + 16 <= width; x += 16) add(x, [](auto v) { return v; });
-  if (x == width) return;
-  // The last sixteen columns, without those that have been counted.
-  const auto isNew = hn::Iota(ozri::Tag<int8_t>(), 0) > ozri::splat(static_cast<int8_t>(15 - (width - x)));
-  const auto rest = ozri::bits<uint8_t>(hn::VecFromMask(isNew));
-  add(width - 16, [=](auto v) { return v & rest; });
 }
 
 // Divided by 2^shift, halves to even numbers, and clamped.
@@ -105,10 +84,28 @@ template <class T> struct Matching {
       }
     }
   }
+  // Sums of bytes for four places, under templates of at least sixteen columns: there is an instruction for eight
+  // differences of a single place.
   void four(int x, int y, uint64_t* sums) const {
-    Halves halves[4];
+    ozri::Vec<uint64_t> halves[4];
     for (auto& sum : halves) sum = ozri::zero<uint64_t>();
-    for (int j = 0; j < size.height; ++j) addRow(halves, src.row(y + j) + x, tpl.row(j), size.width);
+    const auto addSixteen = [&](int column, auto counted) {
+      for (int j = 0; j < size.height; ++j) {
+        const uint8_t* const under = src.row(y + j) + x + column;
+        const auto pixels = counted(ozri::load(tpl.row(j) + column));
+        for (int i = 0; i < 4; ++i)
+          halves[i] = halves[i] + ozri::Vec<uint64_t>{_mm_sad_epu8(counted(ozri::load(under + i)).raw, pixels.raw)};
+      }
+    };
+    int column = 0;
+    for (; column + 16 <= size.width; column += 16) addSixteen(column, [](auto v) { return v; });
+    if (column < size.width) {
+      // The last ones, without those that have been counted.
+      const auto isNew =
+          hn::Iota(ozri::Tag<int8_t>(), 0) > ozri::splat(static_cast<int8_t>(15 - (size.width - column)));
+      const auto rest = ozri::bits<uint8_t>(hn::VecFromMask(isNew));
+      addSixteen(size.width - 16, [=](auto v) { return v & rest; });
+    }
     for (int i = 0; i < 4; ++i) sums[i] = hn::GetLane(hn::SumOfLanes(ozri::Tag<uint64_t>(), halves[i]));
   }
   uint64_t single(int x, int y) const {
