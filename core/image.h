@@ -92,13 +92,13 @@ template <size_t step, class Compute, class Put> inline void alongRow(size_t n, 
   put(last, n - step);
 }
 
-// A row in blocks of at most so many elements, whose temporary rows fit on the stack: each(x, length). Blocks of a row
-// of 16 elements or more have at least 16 too; the last one overlaps the one before.
+// A row in blocks of `most` elements, whose temporary rows fit on the stack: each(x, length). The last block overlaps
+// the one before where it would be short: those of a row of 32 elements or more have at least 32 too.
 template <size_t most, class Each> inline void inBlocks(size_t n, Each each) {
-  static_assert(most >= 32);
-  const size_t blocks = (n - 1) / most + 1, length = (n - 1) / blocks + 1;
-  for (size_t x = 0; x + length < n; x += length) each(x, length);
-  each(n - length, length);
+  for (size_t x = 0; x < n; x += most) {
+    const size_t begin = n < x + 32 && x > 0 ? n - 32 : x;
+    each(begin, n - begin < most ? n - begin : most);
+  }
 }
 
 }  // namespace ozri
