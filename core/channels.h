@@ -28,10 +28,13 @@ template <int size, int srcPixel, int dstPixel> struct Shuffled {
     store(merged(load(src), byteVector<from>(), load(dst), byteVector<keep>()), dst);
   }
   static void moveWide(const uint8_t* src, uint8_t* dst) {
-    uint8_t* const second = dst + pixels * dstPixel;
-    wide::storeHalves(merged(wide::loadHalves(src, src + pixels * srcPixel), wide::byteVector<from>(),
-                             wide::loadHalves<uint8_t>(dst, second), wide::byteVector<keep>()),
-                      dst, second);
+    constexpr int srcHalf = pixels * srcPixel, dstHalf = pixels * dstPixel;
+    const auto both = [](const uint8_t* p, int half) {
+      return half == 16 ? wide::load(p) : wide::loadHalves(p, p + half);
+    };
+    const auto result =
+        merged(both(src, srcHalf), wide::byteVector<from>(), both(dst, dstHalf), wide::byteVector<keep>());
+    dstHalf == 16 ? wide::store(result, dst) : wide::storeHalves(result, dst, dst + dstHalf);
   }
 };
 
