@@ -77,14 +77,14 @@ template <class T> struct MeanOfNine {
 // Bytes with one channel: those at even places have their sums apart from those at odd ones.
 template <> struct MeanOfNine<uint8_t> {
   auto down(auto at) const {
-    const auto twoFrom = [&at](int i) { return bits<uint16_t>(sumsOfProducts(at(i), splat<int8_t>(1))); };
-    const auto third = bits<uint16_t>(at(2));
-    return Combined<Vec<uint16_t>, 2>{
-        {twoFrom(0) + hn::And(third, splat<uint16_t>(0xFF)), twoFrom(1) + hn::ShiftRight<8>(third)}};
+    const auto middle = sumsOfProducts(at(1), splat<int8_t>(1));  // of the two that both sums have
+    return Combined<Vec<int16_t>, 2>{{middle + hn::And(bits<int16_t>(at(0)), splat<int16_t>(0xFF)),
+                                      middle + bits<int16_t>(hn::ShiftRight<8>(bits<uint16_t>(at(2))))}};
   }
   Vec<uint8_t> along(const auto& at) const {
+    // Rounded products with 1 / 9, counted in 1 / 32768.
     const auto mean = [&at](int i) {
-      return ninth(at(i, number<0>) + at(i, number<1>) + splat<uint16_t>(4) + at(i, number<2>));
+      return hn::MulFixedPoint15(at(i, number<0>) + at(i, number<1>) + at(i, number<2>), splat<int16_t>(32768 / 9 + 1));
     };
     return bits<uint8_t>(hn::Or(mean(0), hn::ShiftLeft<8>(mean(1))));
   }
