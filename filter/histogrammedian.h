@@ -160,9 +160,6 @@ template <class T, class Count> class SlidingHistogram {
   SlidingHistogram(RoiSize mask, int distance, Room& room)
       : mask(mask), distance(distance), inGroup(room.take<Count>(groups)), ofLevel(room.take<Count>(groups * groups)) {}
 
-  // Whether there was room for everything.
-  bool fits() const { return inGroup && ofLevel; }
-
   void operator()(const auto& window, T* to, size_t n) const {
     for (size_t channel = 0; channel < static_cast<size_t>(distance); ++channel) {
       std::fill_n(inGroup, groups, 0), std::fill_n(ofLevel, groups * groups, 0);

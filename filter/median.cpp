@@ -56,28 +56,32 @@ template <class T, class Layout> class Median {
  private:
   void large(Room room) const {
     constexpr int apart = Layout::channels;
-    auto filter = [&](auto kernel, int least = leastPixels) {
-      Surroundings<T, Layout> all = image;
-      all.least = least;
-      eachWindow<T>(all, dst, room, [kernel, height = mask.height](const auto& window, T* to, size_t n) {
-        kernel(RowsUnder<T>(window, height), to, n);
-      });
-    };
-    // In place, a stripe of the image would find its left neighbours filtered.
-    const bool mayStripe = image.src.first != dst.first;
-    if constexpr (std::is_same_v<T, uint8_t>)
-      if (ColumnHistograms<apart>::serves(mask) && mayStripe) return inStripes(room);
+    constexpr bool floats = std::is_same_v<T, float>;
     const int64_t elements = int64_t{mask.width} * mask.height;
-    if constexpr (!std::is_same_v<T, float>)
-      if (sizeof(T) == 1 || elements > INT16_MAX) return filter(SlidingHistogram<T, uint32_t>(mask, apart, room), 1);
-    // From about this size on a histogram is faster, if there is room for one. What it leaves may not hold whole rows.
+    // In place, a stripe of the image would find its left neighbours filtered.
+    if constexpr (sizeof(T) == 1)
+      if (ColumnHistograms<apart>::serves(mask) && image.src.first != dst.first) return inStripes(room);
+    // Up to about this size, counting in vectors is faster than a histogram.
+    if constexpr (sizeof(T) > 1)
+      if (floats || elements <= int64_t{10 * vectorSize}) return filter(HalvingMedian(mask, apart), room);
     if constexpr (sizeof(T) == 2)
-      if (elements > 500 && mayStripe) {
-        Room rest = room;
-        const SlidingHistogram<T, uint16_t> histogram(mask, apart, rest);
-        if (histogram.fits()) return room = rest, filter(histogram, 1);
-      }
-    if constexpr (sizeof(T) > 1) filter(HalvingMedian(mask, apart));
+      if (elements <= UINT16_MAX)
+        return neighbourhoods::withMoreStack(room, [this](Room more) {
+          const SlidingHistogram<T, uint16_t> histogram(mask, apart, more);
+          filter(histogram, more, 1);
+        });
+    if constexpr (!floats) {
+      const SlidingHistogram<T, uint32_t> histogram(mask, apart, room);
+      filter(histogram, room, 1);
+    }
+  }
+
+  template <class Kernel> void filter(Kernel kernel, const Room& room, int least = leastPixels) const {
+    Surroundings<T, Layout> all = image;
+    all.least = least;
+    eachWindow<T>(all, dst, room, [kernel, height = mask.height](const auto& window, T* to, size_t n) {
+      kernel(RowsUnder<T>(window, height), to, n);
+    });
   }
 
   void inStripes(Room room) const {
