@@ -253,8 +253,8 @@ template <class Work, Sides sides, class T, class Layout> class Window {
   }
 
   ptrdiff_t x, y = 0;  // the place of the first result
-  const int width;    // how many pixels count
-  size_t begin, end;  // the part of a row that is there before its sides are filled
+  const int width;     // how many pixels count
+  size_t begin, end;   // the part of a row that is there before its sides are filled
 
  private:
   static constexpr int channels = Layout::channels;
