@@ -147,7 +147,7 @@ struct ByteSquares {
 template <class Order>
 inline void blendByteSquares(int n, float* values, const Fractions<float>& cell, const ByteSquares& squares) {
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
-    const FourBytes taps = bytesOf(load(squares.at + i));
+    const FourTaps taps = bytesOf(load(squares.at + i));
     const auto four = square(taps.at[0], taps.at[1], taps.at[2], taps.at[3]);
     store(blend<Order>(four, load(cell.right + i), load(cell.down + i)), values + i);
   }

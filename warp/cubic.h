@@ -26,11 +26,22 @@ template <class Number> class CubicFilter {
         nearSquare(static_cast<Number>(2.5 * b - 3 + c + c)),
         farSquare(static_cast<Number>(c)) {}
 
-  template <class V> FilterWeights<V> operator()(V fraction) const {
-    const auto from = [&](double least, V v) { return hn::IfThenElseZero(hn::Abs(fraction) > inEach<V>(least), v); };
+  template <class V> HWY_INLINE FilterWeights<V> operator()(V fraction) const {
+    return weights(fraction,
+                   [=](double least, V v) { return hn::IfThenElseZero(hn::Abs(fraction) > inEach<V>(least), v); });
+  }
+
+  // The same in less time, for fractions above `small`.
+  template <class V> HWY_INLINE FilterWeights<V> ofUsual(V fraction) const {
+    return weights(fraction, [](double, V v) { return v; });
+  }
+  static constexpr double small = sizeof(Number) == 8 ? 2.1544e-11 : 4.6416e-6;
+
+ private:
+  template <class V, class From> HWY_INLINE FilterWeights<V> weights(V fraction, From from) const {
     constexpr bool wide = sizeof(Number) == 8;
     const V t = from(wide ? 1e-32 : 1e-16, fraction), square = fraction * fraction;
-    const V t2 = from(wide ? 1e-16 : 1e-8, square), t3 = from(wide ? 2.1544e-11 : 4.6416e-6, square * fraction);
+    const V t2 = from(wide ? 1e-16 : 1e-8, square), t3 = from(small, square * fraction);
     const V outer = inEach<V>(outerCube) * t3, inner = inEach<V>(innerCube) * t3;
     return {inEach<V>(side) - t * inEach<V>(sideSlope) + inEach<V>(outerSquare) * t2 + outer,
             inEach<V>(innerSquare) * t2 + inEach<V>(centre) + inner,
@@ -38,11 +49,19 @@ template <class Number> class CubicFilter {
             hn::Neg(outer) - inEach<V>(farSquare) * t2};
   }
 
- private:
   Number side, sideSlope, outerSquare, outerCube, centre, innerSquare, innerCube, nearSquare, farSquare;
 };
 
 namespace wide {
+
+// Whether all fractions of n cells are larger than a number. NaN isn't.
+template <class Number> inline bool allAbove(double limit, const Fractions<Number>& cell, int n) {
+  const Vec<Number> least = splat(static_cast<Number>(limit));
+  auto all = least == least;
+  for (int i = 0; i < n; i += static_cast<int>(lanes<Number>))
+    all = hn::And(all, hn::And(load(cell.right + i) > least, load(cell.down + i) > least));
+  return hn::AllTrue(Tag<Number>(), all);
+}
 
 // The weights of a block of pixels, tap by tap.
 template <class Number> struct TapWeights {
@@ -67,79 +86,80 @@ struct InTurn {
   template <class V> static V down(const V* rows, const V* weights) { return across(rows, weights); }
 };
 
-// Four runs of four pixels with one channel: at[k] has pixel k of each run.
-template <class T> struct FourRuns { Vec<float> at[4]; };
-template <class T> inline FourRuns<T> gatherFour(const Pixel<T, 1>* const* runs) {
-  __m128 v[4];
-  for (int k = 0; k < 4; ++k) v[k] = fourFloats<T>(loadBytes<T, 4 * sizeof(T)>(runs[k])).raw;
-  _MM_TRANSPOSE4_PS(v[0], v[1], v[2], v[3]);
-  return {Vec<float>{v[0]}, Vec<float>{v[1]}, Vec<float>{v[2]}, Vec<float>{v[3]}};
-}
-
 namespace wide {
 
-// 8-bit pixels with one channel are copied first, so that the rest is arithmetic along rows.
-template <class Sum, class Corner, class Filter>
-inline void weighBytes(int n, float* values, const Fractions<float>& cell, Corner corner, ptrdiff_t step,
-                       const Filter& filter) {
-  alignas(32) int32_t runs[4][warpBlock];
-  for (int i = 0; i < n; i += 4) {
-    const Pixel<uint8_t, 1>* first[4];
-    for (int k = 0; k < 4; ++k) first[k] = corner(i + k);
+// A vector whose elements four(i) gives, four at a time.
+template <class Four> inline auto inFours(Four four) {
+  if constexpr (vectorSize == 16) {
+    return four(0);
+  } else {
+    const auto low = four(0), high = four(4);
+    return hn::Combine(Tag<hn::TFromV<decltype(low)>>(), high, low);
+  }
+}
+
+// Runs of four pixels with one channel, which begin at at(i): tap k of each run in at[k].
+template <class T, class At> inline FourTaps gatherRuns(At at) {
+  if constexpr (sizeof(T) == 1) {
+    return bytesOf(inFours([&](int i) {
+      const auto run = [&](int k) { return loadOne<int32_t>(at(i + k)); };
+      return ozri::Vec<int32_t>{_mm_set_epi32(run(3), run(2), run(1), run(0))};
+    }));
+  } else {
+    const auto runs = [&](int k) {
+      return inFours([&](int i) { return ozri::loadAs<float>(reinterpret_cast<const T*>(at(i + k))); });
+    };
+    FourTaps v{{runs(0), runs(1), runs(2), runs(3)}};
+    transpose4(v.at[0], v.at[1], v.at[2], v.at[3]);
+    return v;
+  }
+}
+
+// Pixels with one channel, in lanes. The sums of each row are stored at once: else the compiler would convert all
+// sixteen taps first, for which there are too few registers.
+template <class Sum, class T, class Filter>
+inline void weighRuns(int n, float* values, const Places<float>& cell, SourceImage<T, 1> taps, Filter filter) {
+  const char* rows[4];
+  for (int k = 0; k < 4; ++k) rows[k] = reinterpret_cast<const char*>(taps.row(k));
+  alignas(32) float sums[4][warpBlock];
+  for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
+    const auto weights = filter(load(cell.right + i));
+    ptrdiff_t places[lanes<float>];  // what lies in memory is loaded again after every store
+    for (size_t j = 0; j < lanes<float>; ++j) places[j] = static_cast<ptrdiff_t>(cell.offset[i + j]);
     for (int k = 0; k < 4; ++k) {
-      const auto run = [&](int j) { return loadOne<int32_t>(SourceImage<uint8_t, 1>(first[j], step).row(k)); };
-      // Each number by itself would take longer to store.
-      _mm_store_si128(reinterpret_cast<__m128i*>(runs[k] + i), _mm_set_epi32(run(3), run(2), run(1), run(0)));
+      const FourTaps run = gatherRuns<T>([&](int j) { return rows[k] + places[j]; });
+      store(Sum::across(run.at, weights.at), sums[k] + i);
     }
   }
-  const TapWeights<float> across(filter, cell.right, n), down(filter, cell.down, n);
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
-    const auto weights = [i](const TapWeights<float>& taps) {
-      return FilterWeights<Vec<float>>{
-          {load(taps.at[0] + i), load(taps.at[1] + i), load(taps.at[2] + i), load(taps.at[3] + i)}};
-    };
-    const auto columns = weights(across), rows = weights(down);
-    Vec<float> sums[4];
-    for (int k = 0; k < 4; ++k) sums[k] = Sum::across(bytesOf(load(runs[k] + i)).at, columns.at);
-    store(Sum::down(sums, rows.at), values + i);
+    const auto weights = filter(load(cell.down + i));
+    const Vec<float> all[4] = {load(sums[0] + i), load(sums[1] + i), load(sums[2] + i), load(sums[3] + i)};
+    store(Sum::down(all, weights.at), values + i);
   }
 }
 
 }  // namespace wide
 
-// Pixels made of sixteen, whose first lies at corner(i). The filter gives weights for the fractions of cells, and Sum
-// the order in which pixels and then rows add up.
-template <class Sum, class T, int channels, class Corner, class Filter>
-inline void weighSixteen(int n, Pixel<T, channels>* dst, const Fractions<Number<T>>& cell, Corner corner,
-                         ptrdiff_t step, const Filter& filter) {
+// Pixels made of sixteen, which begin at the cells' places in `taps`. The filter gives weights for the fractions of
+// cells, and Sum the order in which pixels and then rows add up.
+template <class Sum, class T, int channels, class Filter>
+inline void weighSixteen(int n, Pixel<T, channels>* dst, const Places<Number<T>>& cell, SourceImage<T, channels> taps,
+                         Filter filter) {
   if (n <= 0) return;
   if constexpr (channels == 1 && sizeof(T) < 8) {
     alignas(32) float values[warpBlock];
-    if constexpr (sizeof(T) == 1) {
-      wide::weighBytes<Sum>(n, values, cell, corner, step, filter);
-    } else {
-      for (int i = 0; i < n; i += 4) {
-        const Pixel<T, 1>* runs[4];
-        for (int k = 0; k < 4; ++k) runs[k] = corner(i + k);
-        const auto across = filter(load(cell.right + i)), down = filter(load(cell.down + i));
-        Vec<float> sums[4];
-        for (Vec<float>& sum : sums) {
-          sum = Sum::across(gatherFour<T>(runs).at, across.at);
-          for (auto*& run : runs) run = SourceImage<T, 1>(run, step).row(1);
-        }
-        store(Sum::down(sums, down.at), values + i);
-      }
-    }
+    wide::weighRuns<Sum>(n, values, cell, taps, filter);
     wide::writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) { return wide::load(values + i); });
   } else {
     const wide::TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
+    const auto corner = cell.from(taps.first);
     writePixels<T, channels>(n, dst, [&](int i) {
-      const SourceImage<T, channels> taps(corner(i), step);
+      const SourceImage<T, channels> square(corner(i), taps.step);
       PixelLanes<T> weights[4], downward[4], sums[4];
       for (int k = 0; k < 4; ++k) weights[k] = inAllLanes<T>(across.at[k][i]);
       for (int k = 0; k < 4; ++k) downward[k] = inAllLanes<T>(down.at[k][i]);
       for (int k = 0; k < 4; ++k) {
-        const auto* run = taps.row(k);
+        const auto* run = square.row(k);
         const auto [a, b] = neighbours(run);
         const auto [c, d] = neighbours(run + 2);
         const PixelLanes<T> values[4] = {a, b, c, d};
@@ -161,7 +181,13 @@ template <class T, int channels> class Bicubic {
     const CubicFilter<Number<T>> filter = this->filter;
     Places<Number<T>> place;
     cells(positions, n, place);
-    weighSixteen<InTurn>(n, dst, place, place.from(src.row(-1) - 1), src.step, filter);
+    const auto weigh = [&](const auto& weights) {
+      weighSixteen<InTurn>(n, dst, place, {src.row(-1) - 1, src.step}, weights);
+    };
+    if (wide::allAbove(filter.small, place, n))
+      weigh([filter](auto fraction) { return filter.ofUsual(fraction); });
+    else
+      weigh(filter);
   }
 
  private:

@@ -304,7 +304,7 @@ template <class T, int channels, class Filter, class Sum> struct MapSixteen {
   void operator()(const Points<Number<T>>& points, int n, Pixel<T, channels>* dst) const {
     Places<Number<T>> place;
     pointPlaces(points, n, {1, 1, nudge}, {last.x - 3, last.y - 3}, src, place);
-    weighSixteen<Sum>(n, dst, place, place.from(src.first), src.step, Filter());
+    weighSixteen<Sum>(n, dst, place, src, Filter());
   }
 };
 

@@ -82,11 +82,12 @@ template <class T, int channels> inline Neighbours<T> neighbours(const Pixel<T, 
 
 namespace wide {
 
-// The four bytes in each lane, the first ones in at[0].
-struct FourBytes {
+// Four neighbours for each of several pixels in lanes: the first ones in at[0].
+struct FourTaps {
   Vec<float> at[4];
 };
-inline FourBytes bytesOf(Vec<int32_t> v) {
+// The four bytes in each lane.
+inline FourTaps bytesOf(Vec<int32_t> v) {
   const auto tap = [v](Vec<uint8_t> from) { return toFloat(bits<int32_t>(hn::TableLookupBytes(v, from))); };
   return {{tap(byteVector<[](int i) { return i % 4 ? 128 : i; }>()),
            tap(byteVector<[](int i) { return i % 4 ? 128 : i + 1; }>()),
