@@ -97,6 +97,63 @@ void complexColumns(const TransformArea& area, bool inverse, float scale, Lines 
   });
 }
 
+// Where the area holds only one row at a time, each is an image of its own, with as many columns as its outermost radix
+// says: these are transformed side by side, and then merged.
+
+// Merges them into `to`, four places at a time.
+void mergeColumns(const Steps& steps, const char* row, char* to) {
+  constexpr ptrdiff_t number = sizeof(Root);
+  const int level = steps.count - 1;
+  const ptrdiff_t inner = steps.at[level].inner;
+  const Root* const table = steps.roots(level);
+  withRadix<false>(steps, level, [=](auto radix, const Root* circle) {
+    for (ptrdiff_t next = 0; next < inner; next += 4) {
+      const ptrdiff_t k = std::min(next, inner - 4), others = radix - 1;
+      const FourLines numbers(Lines(row + k * radix * number, radix * number, 0, 0), 0, 3);
+      const FourLines roots(Lines(table + k * others, others * number, 0, 0), 0, 3);
+      Numbers<Vec<float>, radix.constant> x;
+      radix.each([&](int n) {
+        x[n] = numbers.two(n * number);
+        if (n == 0) return;
+        const auto z = x[n], root = roots.two((n - 1) * number);
+        x[n] = {z.re * root.re - z.im * root.im, z.re * root.im + z.im * root.re};
+      });
+      butterfly<radix.constant>(x, radix, circle);
+      radix.each([&](int n) { FourColumns(Lines(to + (n * inner + k) * number, 0, 0, 0), 0, 0).putTwo(0, x[n]); });
+    }
+  });
+}
+
+// False where there isn't room for that either.
+bool rowsAsImages(const FourierRecord& record, const TransformArea& area, void* buffer, bool inverse, float scale,
+                  Lines from, Lines to, int count) {
+  const auto& outermost = area.steps.at[area.steps.count - 1];
+  if (area.steps.count == 1 || outermost.multiplied || !area.hasRoomFor(1)) return false;
+  const Plan inner = record.row.plan.inner();
+  const int length = area.steps.length, radix = outermost.radix;
+  // An area for as many lanes as there are columns: more of them would only take time.
+  const int64_t bytes = std::max(radix, 4) * sizeof(Root) * Steps(&record, inner).workLength();
+  const TransformArea columns(&record, inner, buffer, std::min<int64_t>(bytes, record.workBytes));
+  if (!columns.hasRoomFor(4)) return false;
+
+  const auto work = area.of<Batch<OneLine, 1>>();
+  for (int i = 0; i < count; ++i) {
+    const WorkArea<float, 1> src{reinterpret_cast<Root*>(from[i])}, dst{reinterpret_cast<Root*>(to[i])};
+    if (inverse) {  // the line read backwards
+      dst.store(0, 0, src.load(0, 0));
+      for (int n = 1; 2 * n <= length; ++n) {
+        const Root a = src.load(n, 0), b = src.load(length - n, 0);
+        dst.store(n, 0, b), dst.store(length - n, 0, a);
+      }
+    }
+    auto image = [=](char* row) { return Lines(row, sizeof(Root), radix * sizeof(Root), sizeof(float)); };
+    complexColumns<C1>(columns, false, 1, image(inverse ? to[i] : from[i]), image(to[i]), radix);
+    mergeColumns(area.steps, to[i], reinterpret_cast<char*>(work.first));
+    for (int n = 0; n < length; ++n) dst.store(n, 0, work.load(n, 0) * scale);
+  }
+  return true;
+}
+
 // Real lines and their packed spectra: the real parts of numbers 0 and length / 2 stand first and last.
 template <class B, bool inColumn> struct Packed {
   using V = typename B::V;
@@ -172,7 +229,9 @@ void transformComplex(const FourierRecord& record, bool inverse, Image<const Com
   const int width = rows.steps.length, height = columns.steps.length;
   const Lines inSrc(src.first, src.step, pixel, part), inDst(dst.first, dst.step, pixel, part);
   const Lines across(dst.first, pixel, dst.step, part);
-  complexRows<C1>(rows, inverse, scaleOf(record, width, inverse), inSrc, inDst, height);
+  const float scale = scaleOf(record, width, inverse);
+  if (rows.hasRoomFor(4) || !rowsAsImages(record, rows, buffer, inverse, scale, inSrc, inDst, height))
+    complexRows<C1>(rows, inverse, scale, inSrc, inDst, height);
   complexColumns<C1>(columns, inverse, scaleOf(record, height, inverse), across, across, width);
 }
 

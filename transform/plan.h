@@ -16,6 +16,13 @@ struct Plan {
   int32_t chirp;        // where the Chirp for the innermost factor lies, or 0 where that is a radix too
   uint8_t count;        // of factors
   uint8_t radices[19];  // from the innermost, which reads the line, to the outermost, which writes the result
+
+  // The plan for the transforms that the outermost step merges. They share its tables.
+  Plan inner() const {
+    Plan plan = *this;
+    plan.length /= plan.radices[--plan.count];
+    return plan;
+  }
 };
 
 struct Chirp {

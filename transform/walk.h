@@ -37,6 +37,31 @@ template <class V, int parts> struct WorkArea {
   }
 };
 
+// A radix that is a constant, so that its butterfly stays in registers, or 0 and known when it comes to it.
+template <int r> struct Radix {
+  static constexpr int constant = r;
+  int value;
+  constexpr operator int() const { return r ? r : value; }
+  template <class Do> void each(Do work) const {
+    if constexpr (r)
+      unrolled<r>(work);
+    else
+      for (int n = 0; n < value; ++n) work(n);
+  }
+};
+template <class V, int r> using Numbers = Complex<V>[r ? r : 149];
+
+// Calls work(radix, roots of 1 for one that isn't a constant) for a step.
+template <bool innermost, class Work> void withRadix(const Steps& steps, int level, Work work) {
+  const int radix = steps.at[level].radix;
+  auto known = [&]<int... r>(std::integer_sequence<int, r...>) {
+    return ((radix == r && (work(Radix<r>(), nullptr), true)) || ...);
+  };
+  if (innermost ? !known(std::integer_sequence<int, 8, 4, 2, 5, 3, 1>())
+                : !known(std::integer_sequence<int, 4, 8, 2, 5, 3>()))
+    work(Radix<0>{radix}, steps.circle(level));
+}
+
 template <class V, int parts> class Walk {
  public:
   using Area = WorkArea<V, parts>;
@@ -151,7 +176,7 @@ template <class V, int parts> class Walk {
     for (ptrdiff_t k = places.begin; k < places.end; ++k, places.roots += radix - 1)
       inParts([&](auto part) {
         auto turned = [&](bool now, Complex<V> z, int n) { return now && n > 0 ? z * places.roots[n - 1] : z; };
-        Numbers<radix.constant> x;
+        Numbers<V, radix.constant> x;
         radix.each([&](int n) { x[n] = turned(merging, data.load(n * inner + k, part), n); });
         butterfly<radix.constant>(x, radix, circle);
         radix.each([&](int n) { to.store(n * inner + k, part, turned(!merging, x[n], n)); });
@@ -196,13 +221,14 @@ template <class V, int parts> class Walk {
       for (ptrdiff_t first = 0; first < steps.length; first += steps.chirp->length) convolve(area.from(first));
       return;
     }
-    withRadix<true>(0, [&](auto radix, const Root* circle) { transformEach(radix, circle, steps.length, area); });
+    withRadix<true>(steps, 0,
+                    [&](auto radix, const Root* circle) { transformEach(radix, circle, steps.length, area); });
   }
   template <class Radix>
   OZRI_INLINE_ALL static void transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data) {
     for (ptrdiff_t first = 0; first < length; first += radix)
       inParts([&](auto part) {
-        Numbers<radix.constant> x;
+        Numbers<V, radix.constant> x;
         radix.each([&](int n) { x[n] = data.load(first + n, part); });
         butterfly<radix.constant>(x, radix, circle);
         radix.each([&](int n) { data.store(first + n, part, x[n]); });
@@ -231,37 +257,13 @@ template <class V, int parts> class Walk {
     for (ptrdiff_t n = begin; n < end; ++n) inParts([&](auto part) { work(n, part); });
   }
 
-  // A radix that is a constant, so that its butterfly stays in registers, or 0 and known when it comes to it.
-  template <int r> struct Radix {
-    static constexpr int constant = r;
-    int value;
-    constexpr operator int() const { return r ? r : value; }
-    template <class Do> void each(Do work) const {
-      if constexpr (r)
-        unrolled<r>(work);
-      else
-        for (int n = 0; n < value; ++n) work(n);
-    }
-  };
   template <class Work> static void inParts(Work work) {
     work(std::integral_constant<int, 0>());
     if constexpr (parts == 2) work(std::integral_constant<int, 1>());
   }
-  template <int r> using Numbers = Complex<V>[r ? r : 149];
-
-  template <bool innermost, class Work> void withRadix(int level, Work work) const {
-    const int radix = steps.at[level].radix;
-    auto known = [&]<int... r>(std::integer_sequence<int, r...>) {
-      return ((radix == r && (work(Radix<r>(), nullptr), true)) || ...);
-    };
-    if (innermost ? !known(std::integer_sequence<int, 8, 4, 2, 5, 3, 1>())
-                  : !known(std::integer_sequence<int, 4, 8, 2, 5, 3>()))
-      work(Radix<0>{radix}, steps.circle(level));
-  }
-
   // Calls work for all places of a step at once where there is a table of its roots.
   template <class Work> void forPlaces(int level, Work work) const {
-    withRadix<false>(level, [&](auto radix, const Root* circle) {
+    withRadix<false>(steps, level, [&](auto radix, const Root* circle) {
       const auto& step = steps.at[level];
       if (!step.multiplied) return work(radix, circle, Places{0, step.inner, steps.roots(level)});
       constexpr int some = 64;
