@@ -68,7 +68,10 @@ constexpr ExactRoot exactRoot(int64_t place, int64_t count) {
   }
 }
 
-// Results k to k + some - 1 of such a transform, and those opposite to them.
+// Larger prime factors have no butterfly: they are transformed by a convolution (transform/plan.h).
+constexpr int largestRadix = 149;
+
+// Results k to k + some - 1 of the transform below, and those opposite to them.
 template <int some, class V>
 inline void oddResults(Complex<V>* x, int r, const Root* roots, int k, Complex<V> first, const Complex<V>* sums,
                        const Complex<V>* differences) {
@@ -89,9 +92,8 @@ inline void oddResults(Complex<V>* x, int r, const Root* roots, int k, Complex<V
 }
 // The transform of an odd number r of numbers, in place: from the sums and differences of opposite ones.
 template <class V> [[gnu::noinline]] void oddButterfly(Complex<V>* x, int r, const Root* roots) {
-  constexpr int most = 74;
   const int half = r / 2;
-  Complex<V> sums[most], differences[most];
+  Complex<V> sums[largestRadix / 2], differences[largestRadix / 2];
   const Complex<V> first = x[0];
   for (int n = 0; n < half; ++n) {
     sums[n] = x[n + 1] + x[r - 1 - n];

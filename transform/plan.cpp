@@ -13,8 +13,6 @@ namespace {
 constexpr int longLine = 1 << 18;
 bool isLong(int32_t length) { return length >= longLine && std::has_single_bit(uint32_t(length)); }
 
-constexpr int largestRadix = 149;
-
 // Long lines have two short tables of exact roots, one for the high and one for the low bits of an exponent.
 constexpr int lowBits = 12, lowest = 1 << lowBits;
 
@@ -23,7 +21,7 @@ constexpr int lowBits = 12, lowest = 1 << lowBits;
 int32_t factorise(int32_t length, Plan& plan) {
   int twos = std::countr_zero(uint32_t(length));
   int32_t rest = length >> twos;
-  uint8_t odd[19], *end = odd;
+  uint8_t odd[mostFactors], *end = odd;
   for (int radix = 3; radix <= largestRadix && rest > 1; radix += 2)
     for (; rest % radix == 0; rest /= radix) *end++ = static_cast<uint8_t>(radix);
 

@@ -10,12 +10,14 @@
 
 namespace ozri {
 
+constexpr int mostFactors = 19;  // 3^20 is longer than any line
+
 struct Plan {
   int32_t length;
-  int32_t table;        // where the roots of all radices lie, in bytes from the record
-  int32_t chirp;        // where the Chirp for the innermost factor lies, or 0 where that is a radix too
-  uint8_t count;        // of factors
-  uint8_t radices[19];  // from the innermost, which reads the line, to the outermost, which writes the result
+  int32_t table;                 // where the roots of all radices lie, in bytes from the record
+  int32_t chirp;                 // where the Chirp for the innermost factor lies, or 0 where that is a radix too
+  uint8_t count;                 // of factors
+  uint8_t radices[mostFactors];  // from the innermost, which reads the line, to the outermost, which writes the result
 
   // The plan for the transforms that the outermost step merges. They share its tables.
   Plan inner() const {
@@ -69,7 +71,7 @@ class Steps {
     int radix, inner;  // how many transforms it combines, and how long they are
     int64_t roots, circle;
     bool multiplied;
-  } at[19];
+  } at[mostFactors];
   int64_t tableLength = 0;
 };
 

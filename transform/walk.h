@@ -49,7 +49,7 @@ template <int r> struct Radix {
       for (int n = 0; n < value; ++n) work(n);
   }
 };
-template <class V, int r> using Numbers = Complex<V>[r ? r : 149];
+template <class V, int r> using Numbers = Complex<V>[r ? r : largestRadix];
 
 // Calls work(radix, roots of 1 for one that isn't a constant) for a step.
 template <bool innermost, class Work> void withRadix(const Steps& steps, int level, Work work) {
@@ -144,7 +144,7 @@ template <class V, int parts> class Walk {
    private:
     const Steps& steps;
     ptrdiff_t at = 0;
-    int digits[19] = {};
+    int digits[mostFactors] = {};
   };
 
   void mergeAll(int level, Area data) const {
