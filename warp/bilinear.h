@@ -157,7 +157,8 @@ inline void blendByteSquares(int n, float* values, const Fractions<float>& cell,
 
 // Pixels blended from the squares whose left pixels lie at upper(i) and lower(i).
 template <class Order, class T, int channels, class Upper, class Lower>
-inline void blendSquares(int n, Pixel<T, channels>* dst, const Fractions<Number<T>>& cell, Upper upper, Lower lower) {
+HWY_INLINE void blendSquares(int n, Pixel<T, channels>* dst, const Fractions<Number<T>>& cell, Upper upper,
+                             Lower lower) {
   if constexpr (channels == 1 && sizeof(T) < 8) {
     alignas(32) float values[warpBlock];
     if constexpr (sizeof(T) == 1) {

@@ -143,8 +143,9 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages<T>& images, const
 
   const Interpolation method = warp.usedMethod();
   if (method == InterpolationNearest) {
-    const wide::NearestInside<channels * sizeof(T)> nearest(asBytes<T, channels>(src), reach, 0);
-    warpCovered(covered, MovedMap{map, half}, nearest, asBytes<T, channels>(dst));
+    constexpr int bytes = channels * sizeof(T);
+    warpCovered(covered, MovedMap{map, half}, NearestPixels<bytes>(), asBytes<T, channels>(dst),
+                wide::NearestBlocks<bytes>(asBytes<T, channels>(src), warp.srcSize, 0));
   } else if (method == InterpolationLinear) {
     if constexpr (sizeof(T) == 1 && channels == 1)
       throughPoints(map, AffineLinearBytes{src, last});

@@ -74,11 +74,12 @@ struct Covered {
   Span operator[](int row) const { return table ? Columns(table, {0, rows})[row] : columns; }
 };
 
-template <class Map, class Sampler, class P>
-void warpCovered(const Covered& covered, const Map& map, const Sampler& sampler, Image<P> dst) {
+template <class Map, class Sampler, class P, class Blocks = wide::PositionBlocks>
+void warpCovered(const Covered& covered, const Map& map, const Sampler& sampler, Image<P> dst,
+                 Blocks&& blocks = Blocks()) {
   wide::eachBlock(
-      map, covered.rows, [&](int y) { return covered[y]; },
-      [&](int x, int y, int n, const PositionBlock& positions) { sampler(positions.from(0), n, dst.row(y) + x); });
+      map, covered.rows, [&](int y) { return covered[y]; }, blocks,
+      [&](int x, int y, int n, const auto& positions) { sampler(positions.from(0), n, dst.row(y) + x); });
 }
 
 // ---- By way of points
@@ -98,12 +99,14 @@ template <class Map> class PointsOf final : public PointRows {
 
   void each(const Covered& covered, const PointUser& user) const override {
     const auto columns = [&](int row) { return covered[row]; };
-    wide::eachBlock(map, covered.rows, columns, [&](int column, int row, int n, const PositionBlock& positions) {
-      alignas(32) float x[warpBlock], y[warpBlock];
-      wide::toFloats(positions.x, n, x);
-      wide::toFloats(positions.y, n, y);
-      user.use(column, row, n, x, y);
-    });
+    wide::PositionBlocks blocks;
+    wide::eachBlock(map, covered.rows, columns, blocks,
+                    [&](int column, int row, int n, const PositionBlock& positions) {
+                      alignas(32) float x[warpBlock], y[warpBlock];
+                      wide::toFloats(positions.x, n, x);
+                      wide::toFloats(positions.y, n, y);
+                      user.use(column, row, n, x, y);
+                    });
   }
 
  private:
@@ -199,11 +202,11 @@ void warpBack(const DirectWarp& warp, const DirectImages<T>& images, const Cover
   const BilinearMap positions(map, covered.rows.first);
   if (allShown && warp.usedMethod() == InterpolationNearest) {
     // Fixed: only here the nearest pixel is found before positions become floats.
-    const wide::NearestInside<channels * sizeof(T)> nearest(
-        asBytes<T, channels>(pixels<channels>(images.src, images.srcStep)),
-        {0, 0, warp.srcSize.width - 1, warp.srcSize.height - 1}, 0);
-    warpCovered(covered, WholePixels<BilinearMap>{positions}, nearest,
-                asBytes<T, channels>(pixels<channels>(images.dst, images.dstStep)));
+    constexpr int bytes = channels * sizeof(T);
+    warpCovered(covered, WholePixels<BilinearMap>{positions}, NearestPixels<bytes>(),
+                asBytes<T, channels>(pixels<channels>(images.dst, images.dstStep)),
+                wide::NearestBlocks<bytes>(asBytes<T, channels>(pixels<channels>(images.src, images.srcStep)),
+                                           warp.srcSize, 0));
   } else {
     PointsOf<BilinearMap> points(positions);
     warpPoints<T, channels>(warp, images, covered, allShown, points);

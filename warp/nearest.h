@@ -12,65 +12,84 @@ namespace ozri {
 // half stays below.
 constexpr double half = 0.5, nearlyHalfPixel = 0x1.FFFFFFFFFFFFFp-2;
 
-template <int bytes> class Nearest {
- public:
-  Nearest(SourceImage<char, bytes> src, Reach reach, double upwards)
-      : src(src),
-        upwards(splat(upwards)),
-        lowest{_mm_set_pd(reach.y0, reach.x0)},
-        highest{_mm_set_pd(reach.y1, reach.x1)} {}
-
-  void operator()(const PositionRun& positions, int n, Pixel<char, bytes>* dst) const {
-    for (int i = 0; i < n; ++i) {
-      const __m128d position = _mm_set_pd(positions.y[i], positions.x[i]);
-      const Vec<double> inside{_mm_min_pd(_mm_max_pd(position, lowest.raw), highest.raw)};
-      const __m128i cell = _mm_cvttpd_epi32((inside + upwards).raw);
-      const int x = _mm_cvtsi128_si32(cell), y = _mm_cvtsi128_si32(_mm_srli_epi64(cell, 32));
-      dst[i] = src.row(y)[x];
-    }
-  }
-
- private:
-  SourceImage<char, bytes> src;
-  Vec<double> upwards, lowest, highest;
-};
-
 namespace wide {
 
-// For positions inside the source. In most images coordinates and steps have 16 bits: then one instruction tells where
-// several pixels lie.
-template <int bytes> class NearestInside {
+// Where the nearest pixels of some rows lie, in place of their positions. Rows stay in the lanes of vectors, as maps
+// have them.
+template <int bytes> class NearestBlocks {
  public:
-  NearestInside(SourceImage<char, bytes> src, Reach reach, double upwards)
-      : any(src, reach, upwards),
-        upwards(upwards),
+  // Unless positions may lie `anywhere`, they are in the source or close to it.
+  NearestBlocks(SourceImage<char, bytes> src, RoiSize size, double upwards, bool anywhere = false)
+      : upwards(splat(upwards)),
+        lastX(splat(size.width - 1.0)),
+        lastY(splat(size.height - 1.0)),
+        last(inTurns(size.width - 1, size.height - 1)),
+        units(inTurns(bytes, src.step)),
         first(reinterpret_cast<const char*>(src.first)),
-        isSmall(reach.x1 <= INT16_MAX && reach.y1 <= INT16_MAX && src.step == static_cast<int16_t>(src.step)),
-        lastX(static_cast<int16_t>(reach.x1)),
-        lastY(static_cast<int16_t>(reach.y1)),
-        units(static_cast<int>(static_cast<uint32_t>(src.step) << 16 | bytes)) {}
+        step(src.step),
+        isSmall(size.width <= INT16_MAX && size.height <= INT16_MAX && step == static_cast<int16_t>(step)),
+        anywhere(anywhere) {}
 
-  void operator()(const PositionRun& positions, int n, Pixel<char, bytes>* dst) const {
-    if (!isSmall) return any(positions, n, dst);
-    constexpr int half = static_cast<int>(lanes<double>), some = static_cast<int>(lanes<int16_t>);
-    alignas(32) int32_t offsets[warpBlock];
-    for (int i = 0; i < n; i += some) {
-      const auto cells = [i, up = splat(upwards)](const double* p, int16_t last) {
-        const auto whole = [=](int k) {
-          return truncate({load(p + i + k * half) + up, load(p + i + (k + 1) * half) + up});
-        };
-        return hn::Min(hn::Max(narrow<int16_t>({whole(0), whole(2)}), zero<int16_t>()), splat(last));
-      };
-      const auto places = interleaved<int16_t>(cells(positions.x, lastX), cells(positions.y, lastY));
-      store(sumsOfProducts(places.low, bits<int16_t>(splat(units))), offsets + i);
-      store(sumsOfProducts(places.high, bits<int16_t>(splat(units))), offsets + i + some / 2);
+  HWY_INLINE void put(int row, int i, Vec<double>* x, Vec<double>* y) {
+    const int at = row * warpBlock + i * some;
+    if (anywhere) {  // what lies too far away for an integer would go to the first pixel
+      for (int j = 0; j < 4; ++j) {
+        x[j] = smaller(lastX, x[j]);
+        y[j] = smaller(lastY, y[j]);
+      }
     }
+    if (!isSmall) return putFar(at, {x[0], x[1], x[2], x[3]}, {y[0], y[1], y[2], y[3]});
+    // In most images coordinates and steps have 16 bits: then one instruction tells where several pixels lie.
+    const auto cells = [up = upwards](const Vec<double>* p) {
+      const auto whole = [=](int k) { return truncate({p[k] + up, p[k + 1] + up}); };
+      return larger(narrow<int16_t>({whole(0), whole(2)}), zero<int16_t>());
+    };
+    const auto places = interleaved<int16_t>(cells(x), cells(y));
+    store(sumsOfProducts(smaller(places.low, last), units), near + at);
+    store(sumsOfProducts(smaller(places.high, last), units), near + at + 2 * some);
+  }
+
+  class Run {
+   public:
+    Run(const NearestBlocks& blocks, int at) : blocks(blocks), at(at) {}
+    Run from(int i) const { return {blocks, at + i * some}; }
+    void copy(int n, Pixel<char, bytes>* dst) const {
+      blocks.isSmall ? blocks.copy(blocks.near + at, n, dst) : blocks.copy(blocks.far + at, n, dst);
+    }
+
+   private:
+    const NearestBlocks& blocks;
+    int at;
+  };
+  Run ofRow(int row, bool) const { return {*this, row / some * some * warpBlock + row % some}; }
+
+ private:
+  static constexpr int some = static_cast<int>(lanes<double>);
+
+  static Vec<int16_t> inTurns(ptrdiff_t x, ptrdiff_t y) {
+    return bits<int16_t>(splat(static_cast<int32_t>(static_cast<uint32_t>(y) << 16 | static_cast<uint16_t>(x))));
+  }
+
+  // Out of line, as four vectors by value: else those of small images go through memory too.
+  struct Four {
+    Vec<double> at[4];
+  };
+  HWY_NOINLINE void putFar(int at, Four x, Four y) {
+    const auto cell = [up = upwards](Vec<double> p, Vec<double> last) {
+      return wholePart(smaller(larger(p + up, zero<double>()), last));
+    };
+    for (int j = 0; j < 4; ++j)
+      store(offsetsOf<bytes>(cell(x.at[j], lastX), cell(y.at[j], lastY), static_cast<double>(step)),
+            far + at + j * some);
+  }
+
+  template <class Offset> void copy(const Offset* offsets, int n, Pixel<char, bytes>* dst) const {
     const char* const first = this->first;
     int i = 0;
     // Three bytes are stored as four, of which the next pixel replaces the last.
     constexpr bool next = bytes == 3;
     const auto copy = [&](int k) {
-      const char* from = first + offsets[k];
+      const char* from = first + offsets[k * some];
       if constexpr (next)
         storeOne<uint32_t>(loadOne<uint16_t>(from) | loadOne<uint8_t>(from + 2) << 16, dst + k);
       else
@@ -78,30 +97,36 @@ template <int bytes> class NearestInside {
     };
     for (; i + 4 + next <= n; i += 4)
       for (int k = i; k < i + 4; ++k) copy(k);
-    for (; i < n; ++i) std::memcpy(dst + i, first + offsets[i], bytes);
+    for (; i < n; ++i) std::memcpy(dst + i, first + offsets[i * some], bytes);
   }
 
- private:
-  Nearest<bytes> any;
-  double upwards;
+  Vec<double> upwards, lastX, lastY;
+  Vec<int16_t> last, units;
   const char* first;
-  bool isSmall;
-  int16_t lastX, lastY;
-  int32_t units;
+  ptrdiff_t step;
+  bool isSmall, anywhere;
+  // An offset for each pixel: its row's lane, after those of the column before.
+  union {
+    alignas(32) int32_t near[rowsTogether * warpBlock];
+    int64_t far[rowsTogether * warpBlock];
+  };
 };
 
 }  // namespace wide
+
+template <int bytes> struct NearestPixels {
+  void operator()(const typename wide::NearestBlocks<bytes>::Run& run, int n, Pixel<char, bytes>* dst) const {
+    run.copy(n, dst);
+  }
+};
 
 // Warps of whole pixels share their code with all others whose pixels have that size.
 template <class Map, int bytes>
 __attribute__((noinline)) bool warpNearest(const WarpTile<char, bytes>& tile, const WarpSpec& spec, const void* record,
                                            SourceImage<char, bytes> src, double upwards) {
-  const Reach reach{0, 0, spec.srcSize.width - 1, spec.srcSize.height - 1};
-  const struct {
-    wide::NearestInside<bytes> inner;
-    Nearest<bytes> repeatedEdge, constantEdge;
-  } method{{src, reach, upwards}, {src, reach, upwards}, {src, reach, upwards}};
-  return warpTile<Map>(tile, spec, record, method);
+  const struct { NearestPixels<bytes> inner, repeatedEdge, constantEdge; } method;
+  const bool anywhere = baseOf(spec.border) == BorderReplicate;
+  return warpTile<Map>(tile, spec, record, method, wide::NearestBlocks<bytes>(src, spec.srcSize, upwards, anywhere));
 }
 template <class Map, class T, int channels>
 bool warpNearest(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record,

@@ -13,8 +13,8 @@
 
 namespace ozri {
 
-// Work goes on in blocks of so many pixels.
-constexpr int warpBlock = 64;
+// Work goes on in blocks of so many pixels, and so many rows.
+constexpr int warpBlock = 64, rowsTogether = 4;
 
 // Where pixels of a row come from. Behind the last one, a vector of bytes more can be read, and means nothing.
 struct PositionRun {
@@ -101,7 +101,7 @@ template <int numbers> class RunningSums {
 };
 
 // Vectors with a row in each lane become four numbers side by side for each row.
-template <class To> inline void storeByRow(const Vec<double>* four, To to) {
+template <class To> HWY_INLINE void storeByRow(const Vec<double>* four, To to) {
   const Pair<double> first = interleaved<double>(four[0], four[1]), second = interleaved<double>(four[2], four[3]);
   if constexpr (lanes<double> == 2) {
     store(first.low, to(0));
@@ -117,11 +117,28 @@ template <class To> inline void storeByRow(const Vec<double>* four, To to) {
   }
 }
 
-// Calls use(x, y, n, positions) for all rows, in blocks of n pixels of which (x, y) is the first. span(y) tells the
-// columns of a row. The map stands at the first row.
-template <class Map, class SpanOf, class Use> inline void eachBlock(Map map, Span rows, SpanOf span, Use use) {
-  constexpr int together = 4, some = static_cast<int>(lanes<double>);
-  PositionBlock blocks[together];
+// What samplers get of rows that go together: positions. The nearest ones have their own (nearest.h).
+class PositionBlocks {
+ public:
+  // x and y hold four positions from column i on, for as many rows from `row` on as vectors have lanes.
+  HWY_INLINE void put(int row, int i, const Vec<double>* x, const Vec<double>* y) {
+    storeByRow(x, [&](int k) { return blocks[row + k].x + i; });
+    storeByRow(y, [&](int k) { return blocks[row + k].y + i; });
+  }
+  const PositionBlock& ofRow(int row, bool ordered) {
+    blocks[row].ordered = ordered;
+    return blocks[row];
+  }
+
+ private:
+  PositionBlock blocks[rowsTogether];
+};
+
+// Calls use(x, y, n, blocks.ofRow()) for all rows, in blocks of n pixels of which (x, y) is the first. span(y) tells
+// the columns of a row. The map stands at the first row.
+template <class Map, class SpanOf, class Blocks, class Use>
+inline void eachBlock(Map map, Span rows, SpanOf span, Blocks& blocks, Use use) {
+  constexpr int together = rowsTogether, some = static_cast<int>(lanes<double>);
   for (int64_t y = rows.first; y <= rows.last; y += together) {
     Span spans[together];
     typename Map::Row starts[together];
@@ -139,6 +156,7 @@ template <class Map, class SpanOf, class Use> inline void eachBlock(Map map, Spa
     for (int64_t first = 0; first < longest; first += warpBlock) {
       const int most = static_cast<int>(std::min<int64_t>(longest - first, warpBlock));
       for (int i = 0; i < most; i += 4) {
+#pragma GCC unroll 2
         for (int k = 0; k < together; k += some) {
           Vec<double> x[4], y[4];
           for (int j = 0; j < 4; ++j) {
@@ -146,15 +164,14 @@ template <class Map, class SpanOf, class Use> inline void eachBlock(Map map, Spa
             x[j] = next.x;
             y[j] = next.y;
           }
-          storeByRow(x, [&](int row) { return blocks[k + row].x + i; });
-          storeByRow(y, [&](int row) { return blocks[k + row].y + i; });
+          blocks.put(k, i, x, y);
         }
       }
       for (int k = 0; k < together; ++k) {
         const int n = static_cast<int>(std::min<int64_t>(spans[k].count() - first, warpBlock));
         if (n <= 0) continue;
-        blocks[k].ordered = starts[k].ordered(first, n);
-        use(static_cast<int>(spans[k].first + first), static_cast<int>(y) + k, n, blocks[k]);
+        use(static_cast<int>(spans[k].first + first), static_cast<int>(y) + k, n,
+            blocks.ofRow(k, starts[k].ordered(first, n)));
       }
     }
   }

@@ -28,9 +28,9 @@ template <class T, int channels> struct WarpTile {
 };
 
 // Fills the columns that run(row) gives for some rows of the tile, and tells whether there were any.
-template <class Map, class T, int channels, class Run, class Inner, class Edge>
+template <class Map, class T, int channels, class Run, class Inner, class Edge, class Blocks>
 bool warpRows(const WarpTile<T, channels>& tile, const Matrix& back, Span rows, Run run, const Columns& insides,
-              const Inner& inner, const Edge& edge) {
+              const Inner& inner, const Edge& edge, Blocks& blocks) {
   bool any = false;
   rows = common(rows, tile.y);
   const auto shown = [&](int y) {
@@ -38,9 +38,9 @@ bool warpRows(const WarpTile<T, channels>& tile, const Matrix& back, Span rows, 
     any |= !span.empty();
     return span;
   };
-  wide::eachBlock(Map(back, rows.first), rows, shown, [&](int x, int y, int n, const PositionBlock& positions) {
+  wide::eachBlock(Map(back, rows.first), rows, shown, blocks, [&](int x, int y, int n, const auto& positions) {
     const Span all{x, x + n - 1};
-    Span inside = common(insides[y], all);
+    Span inside = std::is_same_v<Inner, Edge> ? all : common(insides[y], all);
     if (inside.empty()) inside = {all.last + 1, all.last};
     const auto fill = [&](const auto& sampler, int from, int to) {
       if (from < to) sampler(positions.from(from - x), to - from, tile.at(from, y));
@@ -53,12 +53,13 @@ bool warpRows(const WarpTile<T, channels>& tile, const Matrix& back, Span rows, 
 }
 
 // The same for the border of a specification, where false says that a border left the whole tile as it was. The method
-// has the samplers `inner`, `repeatedEdge` and `constantEdge`.
-template <class Map, class T, int channels, class Method>
-bool warpTile(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record, const Method& method) {
+// has the samplers `inner`, `repeatedEdge` and `constantEdge`, and these take what `blocks` makes of positions.
+template <class Map, class T, int channels, class Method, class Blocks = wide::PositionBlocks>
+bool warpTile(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record, const Method& method,
+              Blocks&& blocks = Blocks()) {
   const Columns inner(record, spec.inner), outer(record, spec.outer);
   const auto fill = [&](Span rows, auto run, const auto& edge) {
-    return warpRows<Map>(tile, spec.back, rows, run, inner, method.inner, edge);
+    return warpRows<Map>(tile, spec.back, rows, run, inner, method.inner, edge, blocks);
   };
   const auto inTable = [](const Columns& table) { return [&table](int y) { return table[y]; }; };
   const int base = baseOf(spec.border);
