@@ -205,6 +205,7 @@ template <class T, int channels, class Order> class Bilinear {
   void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
     Places<Number<T>> place;
     cells(positions, n, place);
+    fetchNext(src.first, place.offset, n);
     blendSquares<Order>(n, dst, place, place.from(src.first), place.from(src.row(1)));
   }
 

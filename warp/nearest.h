@@ -85,6 +85,7 @@ template <int bytes> class NearestBlocks {
 
   template <class Offset> void copy(const Offset* offsets, int n, Pixel<char, bytes>* dst) const {
     const char* const first = this->first;
+    fetchNext<some>(reinterpret_cast<const Pixel<char, bytes>*>(first), offsets, n);
     int i = 0;
     // Three bytes are stored as four, of which the next pixel replaces the last.
     constexpr bool next = bytes == 3;
