@@ -40,6 +40,26 @@ template <int stride = 1, class P, class Offset> inline void fetchNext(const P* 
     __builtin_prefetch(reinterpret_cast<const void*>(on + static_cast<uintptr_t>(offsets[i * stride])));
 }
 
+// Copies pixels of a source, whatever their elements mean, to a row.
+template <int stride = 1, int bytes, class Offset>
+inline void copyPixels(const Pixel<char, bytes>* source, const Offset* offsets, int n, Pixel<char, bytes>* dst) {
+  fetchNext<stride>(source, offsets, n);
+  const char* const first = reinterpret_cast<const char*>(source);
+  int i = 0;
+  // Three bytes are stored as four, of which the next pixel replaces the last.
+  constexpr bool next = bytes == 3;
+  const auto copy = [&](int k) {
+    const char* from = first + offsets[k * stride];
+    if constexpr (next)
+      storeOne<uint32_t>(loadOne<uint16_t>(from) | loadOne<uint8_t>(from + 2) << 16, dst + k);
+    else
+      std::memcpy(dst + k, from, bytes);
+  };
+  for (; i + 4 + next <= n; i += 4)
+    for (int k = i; k < i + 4; ++k) copy(k);
+  for (; i < n; ++i) std::memcpy(dst + i, first + offsets[i * stride], bytes);
+}
+
 namespace wide {
 
 inline void storeFractions(Pair<double> v, double* to) {

@@ -11,6 +11,22 @@ namespace ozri {
 // Halves go up, or where the caller's rounding mode takes them: to even numbers, if it is the usual one.
 enum class Halves { Up, ByMode };
 
+namespace wide {
+
+// Where the nearest pixels lie, for coordinates and steps of 16 bits.
+template <int pixel, Halves halves>
+inline void placeNearest(const Points<float>& points, int n, ptrdiff_t step, int32_t* offsets) {
+  const auto units = bits<int16_t>(splat(static_cast<int32_t>(static_cast<uint32_t>(step) << 16 | pixel)));
+  const auto whole = [](const float* p) {
+    return halves == Halves::ByMode ? roundByMode(load(p)) : truncate(load(p) + splat(0.5f));
+  };
+  for (int i = 0; i < n; i += static_cast<int>(lanes<float>))
+    store(sumsOfProducts(bits<int16_t>(whole(points.x + i) | hn::ShiftLeft<16>(whole(points.y + i))), units),
+          offsets + i);
+}
+
+}  // namespace wide
+
 template <int bytes, class Number, Halves halves = Halves::Up> class MapNearest {
  public:
   // `last`: the last pixel that points may reach.
@@ -20,24 +36,9 @@ template <int bytes, class Number, Halves halves = Halves::Up> class MapNearest 
     const SourceImage<char, bytes> src = this->src;
     if constexpr (sizeof(Number) == 4) {
       if (last.x <= INT16_MAX && last.y <= INT16_MAX && src.step == static_cast<int16_t>(src.step)) {
-        const __m128i units = _mm_set1_epi32(static_cast<int>(static_cast<uint32_t>(src.step) << 16 | bytes));
-        int i = 0;
-        for (; i < n; i += 4) {
-          const auto whole = [](const float* p) {
-            const __m128 four = load(p).raw;
-            return halves == Halves::ByMode ? _mm_cvtps_epi32(four)
-                                            : _mm_cvttps_epi32(_mm_add_ps(four, _mm_set1_ps(0.5f)));
-          };
-          const __m128i places = _mm_or_si128(whole(points.x + i), _mm_slli_epi32(whole(points.y + i), 16));
-          alignas(16) int32_t offsets[4];
-          _mm_store_si128(reinterpret_cast<__m128i*>(offsets), _mm_madd_epi16(places, units));
-          const char* first = reinterpret_cast<const char*>(src.first);
-          if (i + 4 <= n) {
-            for (int k = 0; k < 4; ++k) std::memcpy(dst + i + k, first + offsets[k], bytes);
-          } else {
-            for (int k = 0; i + k < n; ++k) std::memcpy(dst + i + k, first + offsets[k], bytes);
-          }
-        }
+        alignas(32) int32_t offsets[warpBlock];
+        wide::placeNearest<bytes, halves>(points, n, src.step, offsets);
+        copyPixels(src.first, offsets, n, dst);
         return;
       }
     }

@@ -25,7 +25,7 @@ template <int bytes> class NearestBlocks {
         lastY(splat(size.height - 1.0)),
         last(inTurns(size.width - 1, size.height - 1)),
         units(inTurns(bytes, src.step)),
-        first(reinterpret_cast<const char*>(src.first)),
+        first(src.first),
         step(src.step),
         isSmall(size.width <= INT16_MAX && size.height <= INT16_MAX && step == static_cast<int16_t>(step)),
         anywhere(anywhere) {}
@@ -54,7 +54,8 @@ template <int bytes> class NearestBlocks {
     Run(const NearestBlocks& blocks, int at) : blocks(blocks), at(at) {}
     Run from(int i) const { return {blocks, at + i * some}; }
     void copy(int n, Pixel<char, bytes>* dst) const {
-      blocks.isSmall ? blocks.copy(blocks.near + at, n, dst) : blocks.copy(blocks.far + at, n, dst);
+      blocks.isSmall ? copyPixels<some>(blocks.first, blocks.near + at, n, dst)
+                     : copyPixels<some>(blocks.first, blocks.far + at, n, dst);
     }
 
    private:
@@ -83,27 +84,9 @@ template <int bytes> class NearestBlocks {
             far + at + j * some);
   }
 
-  template <class Offset> void copy(const Offset* offsets, int n, Pixel<char, bytes>* dst) const {
-    const char* const first = this->first;
-    fetchNext<some>(reinterpret_cast<const Pixel<char, bytes>*>(first), offsets, n);
-    int i = 0;
-    // Three bytes are stored as four, of which the next pixel replaces the last.
-    constexpr bool next = bytes == 3;
-    const auto copy = [&](int k) {
-      const char* from = first + offsets[k * some];
-      if constexpr (next)
-        storeOne<uint32_t>(loadOne<uint16_t>(from) | loadOne<uint8_t>(from + 2) << 16, dst + k);
-      else
-        std::memcpy(dst + k, from, bytes);
-    };
-    for (; i + 4 + next <= n; i += 4)
-      for (int k = i; k < i + 4; ++k) copy(k);
-    for (; i < n; ++i) std::memcpy(dst + i, first + offsets[i * some], bytes);
-  }
-
   Vec<double> upwards, lastX, lastY;
   Vec<int16_t> last, units;
-  const char* first;
+  const Pixel<char, bytes>* first;
   ptrdiff_t step;
   bool isSmall, anywhere;
   // An offset for each pixel: its row's lane, after those of the column before.
