@@ -17,11 +17,11 @@ template <class Number> constexpr double lanczosAt(Number t) {
 }
 
 // The weights of six taps for every 1/100 of a pixel, between which they are straight lines: the first four, and then
-// the last four with 0 for those that come twice.
+// the last four with others in place of those that come twice: `scale`, which makes all add up to 1, and 0.
 struct LanczosTable {
+  static constexpr int scale = 4;
   alignas(16) float weights[102][8];
-  float scales[102];  // what makes them add up to 1
-  constexpr LanczosTable() : weights(), scales() {
+  constexpr LanczosTable() : weights() {
     for (int i = 0; i < 102; ++i) {
       double sum = 0;
       for (int k = 0; k < 6; ++k) {
@@ -30,7 +30,7 @@ struct LanczosTable {
         weights[i][k < 4 ? k : k + 2] = static_cast<float>(weight);
         sum += weight;
       }
-      scales[i] = static_cast<float>(1 / sum);
+      weights[i][scale] = static_cast<float>(1 / sum);
     }
   }
 };
@@ -45,54 +45,57 @@ template <class T, int channels> struct MapLanczos {
     const SourceImage<T, channels> src = this->src;
     Places<float> place;
     pointPlaces(points, n, {2, 2, pixelNudge}, {last.x - 5, last.y - 5}, src, place);
+    // First the weights of all pixels, so that the processor can work on several pixels at once.
     struct Weights {
-      Vec<float> low, high;
-      float scale;
-      explicit Weights(float fraction) {
-        const float place = fraction * 100;
-        const int i = std::clamp(static_cast<int>(place), 0, 100);
-        const float *a = lanczosTable.weights[i], *b = lanczosTable.weights[i + 1];
-        const float beyond = place - static_cast<float>(i);
-        const Vec<float> more = splat(beyond);
-        scale = lanczosTable.scales[i] + beyond * (lanczosTable.scales[i + 1] - lanczosTable.scales[i]);
-        low = load(a) + more * (load(b) - load(a));
-        high = load(a + 4) + more * (load(b + 4) - load(a + 4));
+      alignas(16) float at[8];
+    } across[warpBlock], down[warpBlock];
+    const auto weigh = [n](const float* fractions, Weights* weights) {
+      for (int i = 0; i < n; i += 4) {
+        const Vec<float> place = load(fractions + i) * splat(100.f);
+        const Vec<int32_t> entry = truncate(smaller(larger(place, zero<float>()), splat(100.f)));
+        alignas(16) int32_t entries[4];
+        alignas(16) float beyond[4];
+        store(entry, entries);
+        store(place - toFloat(entry), beyond);
+        for (int j = 0; j < 4; ++j) {
+          const float *a = lanczosTable.weights[entries[j]], *b = lanczosTable.weights[entries[j] + 1];
+          const Vec<float> more = splat(beyond[j]);
+          store(load(a) + more * (load(b) - load(a)), weights[i + j].at);
+          store(load(a + 4) + more * (load(b + 4) - load(a + 4)), weights[i + j].at + 4);
+        }
       }
     };
+    weigh(place.right, across);
+    weigh(place.down, down);
     const auto total = [](Vec<float> v) {
       const __m128 two = _mm_add_ps(v.raw, _mm_movehl_ps(v.raw, v.raw));
       return _mm_cvtss_f32(_mm_add_ss(two, _mm_shuffle_ps(two, two, 1)));
     };
     writePixels<T, channels>(n, dst, [&](int i) {
       const SourceImage<T, channels> taps(place.from(src.first)(i), src.step);
-      const Weights x(place.right[i]), y(place.down[i]);
-      const float scale = x.scale * y.scale;
-      alignas(16) float down[8], across[8];
-      store(y.low, down);
-      store(y.high, down + 4);
-      const auto weight = [](const float* weights, int k) { return splat(weights[k < 4 ? k : k + 2]); };
+      const Weights &x = across[i], &y = down[i];
+      const float scale = x.at[LanczosTable::scale] * y.at[LanczosTable::scale];
+      const auto weight = [](const Weights& weights, int k) { return splat(weights.at[k < 4 ? k : k + 2]); };
       if constexpr (channels == 1) {
         Vec<float> low = zero<float>(), high = zero<float>();
         for (int k = 0; k < 6; ++k) {
-          const auto* row = taps.row(k);
-          const Vec<float> w = weight(down, k);
-          const Vec<T> first = loadBytes<T, 4 * sizeof(T)>(row), second = loadBytes<T, 4 * sizeof(T)>(row + 2);
-          low = low + w * fourFloats<T>(first);
-          high = high + w * fourFloats<T>(second);
+          const T* row = reinterpret_cast<const T*>(taps.row(k));
+          const Vec<float> w = weight(y, k);
+          low = low + w * loadAs<float>(row);
+          high = high + w * loadAs<float>(row + 2);
         }
-        return splat(total(low * x.low + high * x.high) * scale);
+        const Vec<float> last = hn::ConcatUpperLower(Tag<float>(), load(x.at + 4), zero<float>());
+        return splat(total(low * load(x.at) + high * last) * scale);
       } else {
-        store(x.low, across);
-        store(x.high, across + 4);
         Vec<float> sum = zero<float>();
         for (int k = 0; k < 6; ++k) {
           const auto* row = taps.row(k);
           Vec<float> rowSum = zero<float>();
           for (int j = 0; j < 6; j += 2) {
             const auto [a, b] = neighbours(row + j);
-            rowSum = rowSum + a * weight(across, j) + b * weight(across, j + 1);
+            rowSum = rowSum + a * weight(x, j) + b * weight(x, j + 1);
           }
-          sum = sum + rowSum * weight(down, k);
+          sum = sum + rowSum * weight(y, k);
         }
         return sum * splat(scale);
       }
