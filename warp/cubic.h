@@ -98,13 +98,15 @@ template <class Four> inline auto inFours(Four four) {
   }
 }
 
+// The numbers one(i).
+template <class One> inline Vec<int32_t> gather(One one) {
+  return inFours([&](int i) { return ozri::Vec<int32_t>{_mm_set_epi32(one(i + 3), one(i + 2), one(i + 1), one(i))}; });
+}
+
 // Runs of four pixels with one channel, which begin at at(i): tap k of each run in at[k].
 template <class T, class At> inline FourTaps gatherRuns(At at) {
   if constexpr (sizeof(T) == 1) {
-    return bytesOf(inFours([&](int i) {
-      const auto run = [&](int k) { return loadOne<int32_t>(at(i + k)); };
-      return ozri::Vec<int32_t>{_mm_set_epi32(run(3), run(2), run(1), run(0))};
-    }));
+    return bytesOf(gather([&](int i) { return loadOne<int32_t>(at(i)); }));
   } else {
     const auto runs = [&](int k) {
       return inFours([&](int i) { return ozri::loadAs<float>(reinterpret_cast<const T*>(at(i + k))); });

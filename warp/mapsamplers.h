@@ -140,12 +140,10 @@ template <int rounding>
 inline void weighByteSquares(int n, int32_t* values, const ByteSquares& squares, const WeightPairs& right,
                              const WeightPairs& down) {
   for (int i = 0; i < n; i += static_cast<int>(lanes<int32_t>)) {
-    const Vec<int32_t> all = load(squares.at + i);
-    const auto words = [=](Vec<uint8_t> from) { return bits<int16_t>(hn::TableLookupBytes(all, from)); };
-    const auto above = words(byteVector<[](int i) { return i % 2 ? 128 : i / 4 * 4 + i % 4 / 2; }>());
-    const auto below = words(byteVector<[](int i) { return i % 2 ? 128 : i / 4 * 4 + i % 4 / 2 + 2; }>());
-    store(weighPairs<rounding>(above, below, bits<int16_t>(load(right.at + i)), bits<int16_t>(load(down.at + i))),
-          values + i);
+    const Pair<int16_t> rows = pairsOf(load(squares.at + i));
+    store(
+        weighPairs<rounding>(rows.low, rows.high, bits<int16_t>(load(right.at + i)), bits<int16_t>(load(down.at + i))),
+        values + i);
   }
 }
 
@@ -213,6 +211,52 @@ struct LagrangeTable {
 };
 inline constexpr LagrangeTable lagrangeTable;
 
+namespace wide {
+
+// Of a block of pixels, the weights along one axis.
+class LagrangeWeights {
+ public:
+  LagrangeWeights(const float* fractions, int n) {
+    for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
+      alignas(32) int32_t entries[lanes<float>];
+      const Vec<float> place = load(fractions + i) * splat(512.f);
+      store(roundByMode(smaller(larger(place, zero<float>()), splat(1536.f))), entries);
+      for (size_t j = 0; j < lanes<float>; ++j)
+        std::memcpy(weights + i + j, lagrangeTable.weights[entries[j]], sizeof *weights);
+    }
+  }
+
+  // Those of the pixels from i on, one in each lane: the first two, and the others.
+  Pair<int16_t> operator()(int i) const {
+    const auto two = [&](int k) { return bits<float>(loadHalves(weights + i + k, weights + i + k + 4)).raw; };
+    return {bits<int16_t>(Vec<float>{native::evenOnes(two(0), two(2))}),
+            bits<int16_t>(Vec<float>{native::oddOnes(two(0), two(2))})};
+  }
+
+ private:
+  alignas(32) int64_t weights[warpBlock];
+};
+
+// Four neighbours each way, of which run(i, k) gives those of pixel i in row k, as a number.
+template <class Run>
+inline void weighLagrange(int n, int32_t* values, const LagrangeWeights& across, const LagrangeWeights& down, Run run) {
+  for (int i = 0; i < n; i += static_cast<int>(lanes<int32_t>)) {
+    const Pair<int16_t> x = across(i), y = down(i);
+    Vec<int32_t> sums[4];
+    for (int k = 0; k < 4; ++k) {
+      const Pair<int16_t> taps = pairsOf(gather([&](int j) { return run(i + j, k); }));
+      sums[k] = hn::ShiftRight<8>(sumsOfProducts(taps.low, x.low) + sumsOfProducts(taps.high, x.high));
+    }
+    const auto pair = [](Vec<int32_t> a, Vec<int32_t> b) {
+      return bits<int16_t>((a & splat(0xFFFF)) | hn::ShiftLeft<16>(b));
+    };
+    const auto sum = sumsOfProducts(pair(sums[0], sums[1]), y.low) + sumsOfProducts(pair(sums[2], sums[3]), y.high);
+    store(hn::ShiftRight<20>(sum + splat(1 << 19)), values + i);
+  }
+}
+
+}  // namespace wide
+
 template <int channels> struct MapCubicBytes {
   SourceImage<uint8_t, channels> src;
   Point last;  // of the whole image
@@ -221,29 +265,19 @@ template <int channels> struct MapCubicBytes {
     const SourceImage<uint8_t, channels> src = this->src;
     Places<float> place;
     pointPlaces(points, n, {1, 0}, {last.x - 3, last.y - 3}, src, place);
-    const auto weights = [](float fraction) {
-      const int place = _mm_cvtss_si32(_mm_set_ss(fraction * 512));
-      return _mm_loadl_epi64(reinterpret_cast<const __m128i*>(lagrangeTable.weights[std::clamp(place, 0, 1536)]));
-    };
-    const __m128i zero = _mm_setzero_si128();
-    for (int i = 0; i < n; ++i) {
-      const SourceImage<uint8_t, channels> taps(place.from(src.first)(i), src.step);
-      const __m128i x = weights(place.right[i]), y = weights(place.down[i]), across = _mm_unpacklo_epi64(x, x);
-      for (int c = 0; c < channels; ++c) {
-        const auto run = [&](int k) {
-          const uint8_t* at = taps.row(k)->bytes + c;
-          if constexpr (channels == 1) return loadOne<int32_t>(at);
-          return static_cast<int32_t>(at[0] | at[channels] << 8 | at[2 * channels] << 16 |
-                                      static_cast<uint32_t>(at[3 * channels]) << 24);
-        };
-        const __m128i all = _mm_set_epi32(run(3), run(2), run(1), run(0));
-        const __m128i rows = _mm_srai_epi32(_mm_hadd_epi32(_mm_madd_epi16(_mm_unpacklo_epi8(all, zero), across),
-                                                           _mm_madd_epi16(_mm_unpackhi_epi8(all, zero), across)),
-                                            8);
-        const __m128i sums = _mm_madd_epi16(_mm_packs_epi32(rows, rows), y);
-        const int sum = _mm_cvtsi128_si32(_mm_add_epi32(sums, _mm_srli_epi64(sums, 32)));
-        dst[i].bytes[c] = static_cast<uint8_t>(std::clamp((sum + 524288) >> 20, 0, 255));
-      }
+    const wide::LagrangeWeights across(place.right, n), down(place.down, n);
+    for (int c = 0; c < channels; ++c) {
+      alignas(32) int32_t values[warpBlock];
+      wide::weighLagrange(n, values, across, down, [&, first = place.from(src.first)](int i, int k) {
+        const uint8_t* at = SourceImage<uint8_t, channels>(first(i), src.step).row(k)->bytes + c;
+        if constexpr (channels == 1) return loadOne<int32_t>(at);
+        return static_cast<int32_t>(at[0] | at[channels] << 8 | at[2 * channels] << 16 |
+                                    static_cast<uint32_t>(at[3 * channels]) << 24);
+      });
+      uint8_t bytes[warpBlock];
+      wide::writeRow(n, channels == 1 ? dst->bytes : bytes, [&](size_t i) { return wide::load(values + i); });
+      if constexpr (channels > 1)
+        for (int i = 0; i < n; ++i) dst[i].bytes[c] = bytes[i];
     }
   }
 };

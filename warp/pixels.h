@@ -95,6 +95,13 @@ inline FourTaps bytesOf(Vec<int32_t> v) {
            tap(byteVector<[](int i) { return i % 4 ? 128 : i + 3; }>())}};
 }
 
+// The same bytes as numbers of 16 bits: the first two, and the others.
+inline Pair<int16_t> pairsOf(Vec<int32_t> v) {
+  const auto two = [v](Vec<uint8_t> from) { return bits<int16_t>(hn::TableLookupBytes(v, from)); };
+  return {two(byteVector<[](int i) { return i % 2 ? 128 : i / 4 * 4 + i % 4 / 2; }>()),
+          two(byteVector<[](int i) { return i % 2 ? 128 : i / 4 * 4 + i % 4 / 2 + 2; }>())};
+}
+
 }  // namespace wide
 
 // Stores a row of up to warpBlock pixels: compute(i) gives the lanes of pixel i.
