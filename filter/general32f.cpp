@@ -124,7 +124,7 @@ template <class Order> void fill(const Rows& rows, const Taps& taps, size_t x, I
     const float* const pixels[] = {rows[0] + x, rows[1] + x, rows[2] + x, rows[3] + x};
     return sumUpThreeByThree<Order, Order::apart>(n, pixels, tap, -0.f, to.row(0), to.row(1));
   }
-  constexpr size_t most = 1024;
+  constexpr size_t most = 960;  // rows 4 KB apart would hinder each other in the cache
   alignas(64) static constexpr auto none = [] {
     std::array<float, most> sums{};
     sums.fill(-0.f);
