@@ -18,7 +18,7 @@ OZRI_API OzriStatus ozriConvGetBufferSize(OzriRoiSize src1Size, OzriRoiSize src2
     int32_t numChannels, int32_t algType, int32_t* bufferSize);
 
 /* Integer results are divided by the divisor, which may be negative, rounded to the nearest, halves to even, and
-   clamped to their type. */
+   clamped to their type. In the shape AlgShapeFull, halves of bytes go up where both images are under 4 pixels wide. */
 OZRI_API OzriStatus ozriConv_16s_C1R(const int16_t* src1, int32_t src1Step, OzriRoiSize src1Size, const int16_t* src2,
     int32_t src2Step, OzriRoiSize src2Size, int16_t* dst, int32_t dstStep, int32_t divisor, int32_t algType,
     void* buffer);
