@@ -135,6 +135,10 @@ template <class T, class Layout> struct Surroundings {
     return all;
   }
 
+  // Whether all that windows reach to their sides lies in memory, and all above and below.
+  bool holdsSides() const { return columns.begin <= -reach.left && columns.end >= size.width + reach.right; }
+  bool holdsRows() const { return rows.begin <= -reach.top && rows.end >= size.height + reach.bottom; }
+
   // The elements of a complete row, with what kernels read and write behind it where the image is narrow.
   size_t rowLength() const { return size_t(std::max(size.width, least) + reach.width() - 1) * channels; }
 };
@@ -194,8 +198,7 @@ template <class Work, Sides sides, class T, class Layout> class Window {
     end = begin + std::max<size_t>(inMemory, image.least * channels);
 
     for (int c = 0; c < channels; ++c) outside[c] = static_cast<Work>(image.outside[c]);
-    const bool seesBeyond = image.rows.begin > -reach.top || image.rows.end < image.size.height + reach.bottom;
-    if (image.constant && seesBeyond) {
+    if (image.constant && !image.holdsRows()) {
       constantRow = room.take<Work>(image.rowLength());
       hasConstant = constantRow != nullptr;
       for (size_t i = 0; hasConstant && i < image.rowLength(); i += channels) copyPixel(outside, constantRow + i);
@@ -387,8 +390,8 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
   // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
   const ptrdiff_t end = std::max<ptrdiff_t>({leastPixels, image.reach.left, image.reach.right});
   const ptrdiff_t middle = width - 2 * end;
-  const bool hasSides = image.columns.begin <= -image.reach.left && image.columns.end >= width + image.reach.right;
-  if (std::is_same_v<Work, T> && !hasSides && middle >= end && middle * pixel >= neighbourhoods::longRow && !inPlace) {
+  if (std::is_same_v<Work, T> && !image.holdsSides() && middle >= end && middle * pixel >= neighbourhoods::longRow &&
+      !inPlace) {
     Room rest = room;
     Strip left(image, 0, end, staying, dst, rest), inner(image, end, middle, staying, dst, rest),
         right(image, end + middle, end, staying, dst, rest);

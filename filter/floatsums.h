@@ -344,12 +344,6 @@ template <int channels, class MakeRows> struct InParts {
   }
 };
 
-template <class Layout> bool seesOnlyMemory(const Surroundings<float, Layout>& image) {
-  const Reach& reach = image.reach;
-  return image.columns.begin <= -reach.left && image.columns.end >= image.size.width + reach.right &&
-         image.rows.begin <= -reach.top && image.rows.end >= image.size.height + reach.bottom;
-}
-
 // Calls makeRows(up to how many, part, rowAt, toAt, keptAt, afresh, last, sums) for all rows of all parts, with what
 // sumRows() needs. It returns how many it made. `sums` are the part's own, to keep from row to row.
 template <class Layout, class MakeRows>
@@ -376,7 +370,7 @@ void sumInParts(const Surroundings<float, Layout>& image, Image<float> dst, Room
     float* const sums = rest.take<float>(length);
     float* const kept = rest.take<float>(channels == 1 && goOn ? length * reach.height() : 0);
     // Borders that are made up, and alpha that stays, are eachRow()'s work.
-    if (!seesOnlyMemory(some) || Layout::written < channels || !sums || !kept) {
+    if (!some.holdsSides() || !some.holdsRows() || Layout::written < channels || !sums || !kept) {
       rowByRow(some, to, room, Parts(size, reach, BorderInMemory));
       continue;
     }

@@ -223,9 +223,8 @@ template <class Layout> struct Filter {
     const Image to(dst.row(y.begin) + ptrdiff_t(x.begin) * channels, dst.step);
     const Part fill{taps, width, width > int64_t(taps.size.width) + more};
     const Reach& reach = image.reach;
-    const bool inMemory = part.columns.begin <= -reach.left && part.columns.end >= width + reach.right &&
-                          part.rows.begin <= -reach.top && part.rows.end >= height + reach.bottom;
-    if (!inMemory || !fill.isWide || width * channels < int(lanes<float>) || image.src.first == dst.first)
+    if (!part.holdsSides() || !part.holdsRows() || !fill.isWide || width * channels < int(lanes<float>) ||
+        image.src.first == dst.first)
       return eachWindow<float>(part, to, room, fill);
 
     RowsFrom<float> window{{part.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, part.src.step}};
