@@ -45,7 +45,7 @@ template <class T, int from, int to> class Reordered {
     constexpr int smaller = std::min(srcPixel, dstPixel);
     if (len * smaller >= 16) {
       Vec<uint8_t> next = load(src);
-#pragma GCC unroll 2
+#pragma GCC unroll 4
       for (; len * smaller >= 32; len -= group, dst += group * dstPixel) {
         const auto now = next;
         next = load(src += group * srcPixel);
