@@ -1,7 +1,7 @@
 // What goes past the cache arrives as it would have otherwise, at every address.
 #include <gtest/gtest.h>
 
-#include "core/planes.h"
+#include "pixels/planes.h"
 #include "core/vectors.h"
 #include "tests/rig/guarded.h"
 

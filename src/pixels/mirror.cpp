@@ -5,7 +5,7 @@
 #include "core/cache.h"
 #include "core/channels.h"
 #include "core/checks.h"
-#include "core/transpose.h"
+#include "pixels/transpose.h"
 #include "core/vectors.h"
 
 namespace ozri {

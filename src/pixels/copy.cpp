@@ -6,8 +6,8 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/image.h"
-#include "core/masked.h"
-#include "core/planes.h"
+#include "pixels/masked.h"
+#include "pixels/planes.h"
 #include "core/vectors.h"
 
 namespace ozri {

@@ -4,7 +4,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/image.h"
-#include "core/masked.h"
+#include "pixels/masked.h"
 #include "core/vectors.h"
 
 namespace ozri {

@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "ozrcore.h"
-#include "tests/core/reordered.h"
+#include "tests/pixels/reordered.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "tests/core/reordered.h"
+#include "tests/pixels/reordered.h"
 
 namespace {
 

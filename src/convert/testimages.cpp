@@ -9,7 +9,7 @@
 #include "core/channels.h"
 #include "core/checks.h"
 #include "core/image.h"
-#include "core/planes.h"
+#include "pixels/planes.h"
 #include "core/vectors.h"
 #include "vmath/vmath.h"
 

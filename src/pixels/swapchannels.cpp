@@ -6,7 +6,7 @@
 
 #include "core/checks.h"
 #include "core/image.h"
-#include "core/planes.h"
+#include "pixels/planes.h"
 #include "core/simd.h"
 #include "core/vectors.h"
 

@@ -5,7 +5,7 @@
 
 #include "core/checks.h"
 #include "core/image.h"
-#include "core/transpose.h"
+#include "pixels/transpose.h"
 #include "pointwise/rows.h"
 
 namespace ozri::wide {

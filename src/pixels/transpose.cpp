@@ -1,4 +1,4 @@
-#include "core/transpose.h"
+#include "pixels/transpose.h"
 
 #include <algorithm>
 

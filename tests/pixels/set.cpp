@@ -1,4 +1,4 @@
-#include "tests/core/moves.h"
+#include "tests/pixels/moves.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <thread>
 
-#include "tests/core/moves.h"
+#include "tests/pixels/moves.h"
 
 namespace {
 
