@@ -3,6 +3,7 @@
 #include "ozri/wiener.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "convert/rows.h"
 #include "convert/storerow.h"
@@ -11,7 +12,6 @@
 #include "core/fpstate.h"
 #include "core/record.h"
 #include "filter/masks.h"
-#include "ozri/minmax.h"
 
 namespace ozri {
 namespace {
@@ -99,20 +99,35 @@ template <class Layout, class T> class Wiener {
 
 Status checkMask(RoiSize mask) { return require(mask.width > 1 && mask.height > 1, StatusMaskSizeError); }
 
-// The square of the range of values; of floats that of the image itself, with all that its windows reach.
-template <class Layout, class T> float squaredRange(const T* src, int step, RoiSize all) {
-  if constexpr (std::is_same_v<T, float>) {
-    float least = 0, greatest = 0;
-    if (Layout::written < Layout::channels) {
-      float low[3], high[3];
-      ozriMinMax_32f_AC4R(src, step, all, low, high);
-      least = std::min({low[0], low[1], low[2]}), greatest = std::max({high[0], high[1], high[2]});
-    } else {
-      ozriMinMax_32f_C1R(src, step, {all.width * Layout::channels, all.height}, &least, &greatest);
+// The square of the range of values; of floats that of the finite ones in the image, with all that its windows reach.
+template <class Layout> float squaredRange(Image<const uint8_t>, RoiSize) { return 255.f * 255.f; }
+template <class Layout> float squaredRange(Image<const int16_t>, RoiSize) { return 65535.f * 65535.f; }
+template <class Layout> float squaredRange(Image<const float> image, RoiSize size) {
+  constexpr float end = std::numeric_limits<float>::max();
+  constexpr size_t step = wide::lanes<float>;
+  const size_t n = size_t(size.width) * Layout::channels;
+  auto least = wide::splat(end), greatest = wide::splat(-end);
+  const auto merge = [&](const float* p) {
+    auto v = wide::load(p);
+    if constexpr (Layout::written < Layout::channels) v = hn::Or(v, wide::everyFourth<float>());
+    // What isn't finite becomes NaN, and those change nothing.
+    v = hn::Or(v, hn::VecFromMask(hn::Not(hn::IsFinite(v))));
+    least = smaller(v, least), greatest = larger(v, greatest);
+  };
+  for (int y = 0; y < size.height; ++y) {
+    const float* const row = image.row(y);
+    if (n < step) {
+      float all[step];
+      for (size_t i = 0; i < step; ++i) all[i] = loadOne<float>(row + i % n);
+      merge(all);
+      continue;
     }
-    return (greatest - least) * (greatest - least);
+    for (size_t x = 0; x + step < n; x += step) merge(row + x);
+    merge(row + n - step);
   }
-  return sizeof(T) == 1 ? 255.f * 255.f : 65535.f * 65535.f;
+  const wide::Tag<float> all;
+  const float range = hn::GetLane(hn::MaxOfLanes(all, greatest)) - hn::GetLane(hn::MinOfLanes(all, least));
+  return range > 0 ? range * range : 0;
 }
 
 template <class Layout, class T>
@@ -132,8 +147,7 @@ Status wiener(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   const Image centre(src, srcStep);
   const Image first(
       centre.row(anchor.y + 1 - mask.height) + static_cast<ptrdiff_t>(anchor.x + 1 - mask.width) * channels, srcStep);
-  const float range =
-      squaredRange<Layout>(first.first, srcStep, {size.width + mask.width - 1, size.height + mask.height - 1});
+  const float range = squaredRange<Layout>(first, {size.width + mask.width - 1, size.height + mask.height - 1});
   const float pixels = static_cast<float>(mask.width) * static_cast<float>(mask.height);
   const Wiener<Layout, T> windows(first, size, mask);
   float level[given];  // in the unit of the statistics
@@ -144,6 +158,7 @@ Status wiener(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
       noise[c] = range > 0 ? level[c] / pixels / range : 0;
     else
       level[c] = noise[c] * range * pixels;
+    level[c] = std::min(level[c], std::numeric_limits<float>::max());  // of infinity, no part would be left to take
     negligible |= level[c] < 0x1p-23f;
   }
   if (negligible)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <vector>
 
 #include "ozri.h"
@@ -106,6 +107,28 @@ TEST(FilterWiener, CopiesWhatHasNoNoise) {
             StatusOk);
   EXPECT_EQ(dst, std::vector<float>(4, 7.5f));
   EXPECT_EQ(noise, 0);  // though the range is 0 too
+}
+
+// Neither the range nor the noise comes from pixels that aren't numbers. Beside the lowest of all numbers, the others
+// are noise: their means remain.
+TEST(FilterWiener, OneStrangePixelSpoilsOnlyItsWindows) {
+  constexpr int width = 40, height = 9, at = 4 * width + 17;
+  constexpr float infinity = std::numeric_limits<float>::infinity();
+  std::vector<uint8_t> buffer(2000);
+  const auto filtered = [&](float strange, float noise) {
+    std::vector<float> src(width * height), dst(width * height);
+    std::generate(src.begin(), src.end(), Values<uint8_t>(1));
+    src[at] = strange;
+    EXPECT_EQ(ozriFilterWiener_32f_C1R(src.data() + width + 1, 4 * width, dst.data() + width + 1, 4 * width,
+                                       {width - 2, height - 2}, {3, 3}, {1, 1}, &noise, buffer.data()),
+              StatusOk);
+    for (int row : {-width, 0, width}) std::fill_n(&dst[at + row - 1], 3, 0.f);
+    return dst;
+  };
+  for (float strange : {infinity, -infinity, std::nanf("")}) EXPECT_EQ(filtered(strange, .01f), filtered(100, .01f));
+  for (float noise : {0.f, .01f})
+    for (float strange : {infinity, -std::numeric_limits<float>::max()})
+      for (float result : filtered(strange, noise)) ASSERT_TRUE(std::isfinite(result)) << strange << ' ' << noise;
 }
 
 TEST(FilterWiener, ReportsItsBufferAndChecksInItsOrder) {
