@@ -119,7 +119,7 @@ template <class Tap> struct Written {
     constexpr DataType tapType = std::is_same_v<Tap, double>  ? DataType64f
                                  : std::is_same_v<Tap, float> ? DataType32f
                                                               : DataType16s;
-    kernel = {size, type, tapType, plain(rounding), 1, 0, 0, 0, 0};
+    kernel = {FilterKernel::ofFilters, size, type, tapType, plain(rounding), 1, 0, 0, 0, 0};
     Stored* to = tables.template add<Stored>(kernel.taps, count);
     for (size_t i = 0; i < count; ++i) to[i] = taps[i], kernel.magnitude += std::abs(to[i]);
   }
@@ -208,6 +208,7 @@ extern "C" Status ozriFilterBorderInit_64f(const double* kernel, RoiSize kernelS
 extern "C" Status ozriFilterBorderSetMode(AlgorithmHint, int32_t offset, FilterBorderSpec* spec) {
   if (Status s = pointers(spec)) return s;
   FilterKernel& kernel = *atBoundary64<FilterKernel>(spec);
+  if (Status s = kernel.isWritten()) return s;
   if (offset != 0 && kernel.imageType != DataType8u && kernel.imageType != DataType16u) return StatusNotSupported;
   kernel.offset = offset;
   return StatusOk;

@@ -9,6 +9,9 @@
 namespace ozri {
 
 struct FilterKernel {
+  static constexpr uint32_t ofFilters = 0x746C6966;
+
+  uint32_t identifier;  // ofFilters
   RoiSize size;
   DataType imageType;  // what it was made for
   DataType tapType;    // as the caller gave them: those of DataType16s have a divisor
@@ -24,6 +27,7 @@ struct FilterKernel {
   static const FilterKernel& of(const FilterBorderSpec* spec) {
     return *atBoundary64<FilterKernel>(static_cast<const void*>(spec));
   }
+  Status isWritten() const { return require(identifier == ofFilters, StatusSpecMismatch); }
   template <class T> const T* table(int64_t offset) const {
     return reinterpret_cast<const T*>(reinterpret_cast<const char*>(this) + offset);
   }
@@ -33,11 +37,13 @@ struct FilterKernel {
 template <class T>
 Status checkFilter(const T* src, int srcStep, const T* dst, int dstStep, RoiSize size, BorderType border,
                    const T* borderValue, const FilterBorderSpec* spec, const void* buffer) {
-  return firstError({pointers(src, dst, spec, buffer),
-                     require((border & 15) != BorderConstant || borderValue, StatusNullPointer), sides(size),
-                     // Fixed: channels don't count. Images one row high may have any step.
-                     require(srcStep > 0 && dstStep >= int64_t(size.width) * int(sizeof(T)), StatusStepError),
-                     borderWord(border)});
+  if (Status s = firstError({pointers(src, dst, spec, buffer),
+                             require((border & 15) != BorderConstant || borderValue, StatusNullPointer), sides(size),
+                             // Fixed: channels don't count. Images one row high may have any step.
+                             require(srcStep > 0 && dstStep >= int64_t(size.width) * int(sizeof(T)), StatusStepError),
+                             borderWord(border)}))
+    return s;
+  return FilterKernel::of(spec).isWritten();
 }
 
 // How large a buffer callers have for a region of this size.

@@ -14,6 +14,9 @@ namespace {
 // ---- The specification. It begins where the caller's block does, at any address.
 
 struct Kernel {
+  static constexpr uint32_t ofVolumes = 0x666C6F76;
+
+  uint32_t identifier;  // ofVolumes
   DataType tapType;
   DataType dataType;  // what whole numbers were made for
   VolumeSize size;
@@ -64,7 +67,7 @@ Status write(const Tap* taps, VolumeSize size, int32_t divisor, DataType dataTyp
                              require(divisor != 0, StatusDivisorZero)}))
     return s;
   char* const block = reinterpret_cast<char*>(spec);
-  storeOne<Kernel>({tapType, dataType, size, divisor}, block);
+  storeOne<Kernel>({Kernel::ofVolumes, tapType, dataType, size, divisor}, block);
   std::memcpy(block + tapsBegin, taps, static_cast<size_t>(count(size)) * sizeof(Tap));
   return StatusOk;
 }
@@ -238,6 +241,7 @@ Status filterBorder(const T* src, int srcPlaneStep, int srcLineStep, T* dst, int
            require(border != BorderConstant || value, StatusNullPointer)}))
     return s;
   const Kernel kernel = loadOne<Kernel>(spec);
+  if (kernel.identifier != Kernel::ofVolumes) return StatusSpecMismatch;
   const char* const taps = tapsOf(spec);
   const Filter<T> filter{
       {src, srcLineStep, srcPlaneStep}, {dst, dstLineStep, dstPlaneStep}, size, border, value, kernel.size,

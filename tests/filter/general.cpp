@@ -433,7 +433,7 @@ TEST(GeneralFilters, Specifications) {
   const float floats[9] = {};
   const double doubles[9] = {};
   GuardedBlock block(2000);
-  auto* const spec = reinterpret_cast<FilterBorderSpec*>(block.data());
+  auto* spec = reinterpret_cast<FilterBorderSpec*>(block.data());
   constexpr RoiSize size = {3, 3}, none = {0, 3};
   constexpr auto accurate = RoundMode(RoundNearestEven | RoundAccurateFlag), unknown = RoundMode(3);
 
@@ -467,11 +467,22 @@ TEST(GeneralFilters, Specifications) {
   };
   constexpr Status no = StatusSpecMismatch;
   EXPECT_EQ(statuses(), (std::vector{no, no, no}));
+  std::memset(spec, 0, 200);  // which no initialisation wrote
+  EXPECT_EQ(statuses(), (std::vector{no, no, no}));
+  EXPECT_EQ(ozriFilterBorderSetMode(HintNone, 0, spec), no);
+  ozriFilterBilateralBorderInit(BilateralGaussian, {4, 4}, 2, DataType8u, 1, NormL1, 1, 1,
+                                reinterpret_cast<BilateralBorderSpec*>(spec));
+  EXPECT_EQ(statuses(), (std::vector{no, no, no}));
   ozriFilterBorderInit_16s(whole, size, 9, DataType8u, 1, RoundNearestEven, spec);
   EXPECT_EQ(statuses(), (std::vector{StatusOk, no, no}));
   ozriFilterBorderInit_16s(whole, size, 9, DataType16u, 1, RoundNearestEven, spec);
   EXPECT_EQ(statuses(), (std::vector{StatusOk, StatusOk, StatusOk}));
   ozriFilterBorderInit_32f(floats, size, DataType8u, 1, RoundNearestEven, spec);
+  EXPECT_EQ(statuses(), (std::vector{StatusOk, StatusOk, StatusOk}));
+  // So do copies that begin as far behind a multiple of 64 bytes.
+  alignas(64) uint8_t elsewhere[2064];
+  void* const copy = elsewhere + reinterpret_cast<uintptr_t>(spec) % 64;
+  spec = static_cast<FilterBorderSpec*>(std::memcpy(copy, spec, 2000));
   EXPECT_EQ(statuses(), (std::vector{StatusOk, StatusOk, StatusOk}));
 }
 

@@ -244,6 +244,13 @@ TEST(VolumeFilter, ChecksInOrder) {
   ASSERT_EQ(ozrrFilterBorderInit_32f_L(&floatTap, {1, 1, 1}, DataType8u, 1, spec), StatusOk);
   EXPECT_EQ(ozrrFilterBorder_16s_C1V_L(&word, 2, 2, &word, 2, 2, {1, 1, 1}, BorderReplicate, nullptr, spec, buffer),
             StatusOk);
+
+  alignas(64) char other[1024];
+  auto* const bilateral = reinterpret_cast<BilateralKernelSpec*>(other);
+  ASSERT_EQ(ozriFilterBilateralInit_L(BilateralGaussian, {1, 1}, 3, DataType32f, 1, NormL1, 1, 1, bilateral), StatusOk);
+  EXPECT_EQ(ozrrFilterBorder_32f_C1V_L(&number, 4, 4, &number, 4, 4, {1, 1, 1}, BorderReplicate, nullptr,
+                                       reinterpret_cast<VolumeFilterSpec*>(other), buffer),
+            StatusSpecMismatch);
 }
 
 }  // namespace
