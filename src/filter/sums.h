@@ -9,6 +9,7 @@
 
 #include "border/window.h"
 #include "convert/rows.h"
+#include "core/fpstate.h"
 #include "pointwise/rows.h"
 
 namespace ozri::wide {
@@ -199,6 +200,7 @@ template <class T, class Work> void withSumsOf(RoiSize mask, Work work) {
   if constexpr (sizeof(T) == 1)
     if (area <= 256) return work(uint16_t(), uint16_t());
   if (area <= most) return work(int32_t(), int32_t());
+  const QuietScope quiet;  // sums behind the last pixel may be any doubles, and become floats or integers too
   if (mask.height <= most) return work(int32_t(), double());
   work(double(), double());
 }

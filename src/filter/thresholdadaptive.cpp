@@ -2,6 +2,7 @@
 #include "ozri/thresholdadaptive.h"
 
 #include <cmath>
+#include <limits>
 
 #include "core/checks.h"
 #include "core/record.h"
@@ -194,7 +195,9 @@ Status thresholdGauss(const Images& images, float delta, Values values, BorderTy
     return StatusSpecMismatch;
   if (isFlat(header.side, delta)) return fill(images, delta, values);
   overSquares(images, header.side, border, &outside, buffer, [&](const auto& image, Image<uint8_t> dst, Room room) {
-    float* const columns = room.take<float>(image.rowLength() + 16);
+    const size_t length = image.rowLength() + 16;
+    float* const columns = room.take<float>(length);
+    std::fill_n(columns, length, 0.f);  // those behind the last pixel are compared too, and anything else might trap
     eachRow<uint8_t, Missing>(image, dst, room,
                               AboveWeightedMean{reinterpret_cast<const float*>(find(spec) + header.taps), header.side,
                                                 columns, float(outside), delta, values});
@@ -232,10 +235,11 @@ extern "C" Status ozriThresholdAdaptiveGaussInit(RoiSize roiSize, RoiSize maskSi
   storeOne<Header>({gaussIdentifier, dataType, numChannels, side, sigma, sizeof(Header)}, record);
 
   float* const taps = reinterpret_cast<float*>(record + sizeof(Header));
+  const float scale = std::max(sigma * (sigma + sigma), std::numeric_limits<float>::min());
   float sum = 0;
   for (int k = 0; k < side; ++k) {
     const float distance = static_cast<float>(k - side / 2);
-    taps[k] = static_cast<float>(std::exp(double(-(distance * distance) / (sigma * (sigma + sigma)))));
+    taps[k] = static_cast<float>(std::exp(double(-(distance * distance) / scale)));
     sum += taps[k];
   }
   const float share = 1 / sum;

@@ -9,7 +9,7 @@ namespace ozri {
 namespace {
 
 // The first level with the greatest variance between the pixels up to it and those above.
-uint8_t levelBetweenClasses(const int32_t (&counts)[256]) {
+uint8_t levelBetweenClasses(const double (&counts)[256]) {
   constexpr double least = 0x1p-23;  // classes with a smaller share of the pixels don't count
   double pixels = 0, mean = 0;
   for (int v = 0; v < 256; ++v) pixels += counts[v], mean += (v + 0.5) * counts[v];
@@ -41,8 +41,15 @@ extern "C" Status ozriComputeThreshold_Otsu_8u_C1R(const uint8_t* src, int32_t s
   if (Status s =
           firstError({pointers(src, threshold), sides(roiSize), require(srcStep >= roiSize.width, StatusStepError)}))
     return s;
-  int32_t counts[1][256];
-  countBytes<1>(src, srcStep, roiSize, counts);
-  *threshold = levelBetweenClasses(counts[0]);
+  // As many rows at a time as 32 bits can count.
+  const int most = INT32_MAX / roiSize.width;
+  double counts[256] = {};
+  for (int64_t y = 0; y < roiSize.height; y += most) {
+    const int rows = static_cast<int>(std::min<int64_t>(most, roiSize.height - y));
+    int32_t some[1][256];
+    countBytes<1>(Image(src, srcStep).row(y), srcStep, {roiSize.width, rows}, some);
+    for (int v = 0; v < 256; ++v) counts[v] += some[0][v];
+  }
+  *threshold = levelBetweenClasses(counts);
   return StatusOk;
 }

@@ -4,6 +4,7 @@
 
 #include "ozri.h"
 #include "tests/filter/masks.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ TEST(ThresholdAdaptive, ComparesWithTheMean) {
 TEST(ThresholdAdaptive, ComparesWithAWeightedMean) {
   unsigned seed = 0;
   for (int side : {1, 3, 5, 11})
-    for (float sigma : {0.f, 0.7f, 30.f}) {
+    for (float sigma : {0.f, 1e-23f, 0.7f, 30.f}) {
       std::vector<double> taps;
       const double width = sigma > 0 ? sigma : ((side - 1) * 0.5 - 1) * 0.3 + 0.8;
       double sum = 0;
@@ -130,6 +131,20 @@ TEST(ThresholdAdaptive, TakesLargeMasks) {
     EXPECT_EQ(dst[0], delta == 2.5f);
     EXPECT_EQ(dst[1], 1);
   }
+}
+
+TEST(ThresholdAdaptive, TrapsNothing) {
+  const uint8_t src = 5;
+  uint8_t dst;
+  std::vector<uint64_t> spec(6), buffer(1000);
+  auto* const gauss = reinterpret_cast<ThresholdGaussSpec*>(spec.data());
+  ASSERT_EQ(ozriThresholdAdaptiveGaussInit({1, 1}, {3, 3}, DataType8u, 1, 0, gauss), StatusOk);
+  EXPECT_EQ(trapping([&] {
+              return ozriThresholdAdaptiveGauss_8u_C1R(&src, 1, &dst, 1, {1, 1}, 1, 1, 0, BorderReplicate, 0, gauss,
+                                                       buffer.data());
+            }),
+            StatusOk);
+  EXPECT_EQ(dst, 1);
 }
 
 TEST(ThresholdAdaptive, ReportsSizes) {

@@ -21,6 +21,20 @@ TEST(Otsu, FindsTheLevelBetweenClasses) {
   EXPECT_EQ(level({40, 44, 47, 60, 90, 93, 96, 99, 130}), 60);
 }
 
+// A level that comes more often than 32 bits count. Memory that nobody wrote to costs nothing.
+TEST(Otsu, TakesLargeImages) {
+  if (sizeof(size_t) == 4) GTEST_SKIP() << "Such an image doesn't fit.";
+  const int width = 1 << 16, height = (1 << 15) + 1000;
+  uint8_t* const image = static_cast<uint8_t*>(std::calloc(height, width));
+  ASSERT_TRUE(image);
+  std::memset(image, 60, 500 * width);
+  std::memset(image + 500 * width, 255, 500 * width);
+  uint8_t level = 99;
+  EXPECT_EQ(ozriComputeThreshold_Otsu_8u_C1R(image, width, {width, height}, &level), StatusOk);
+  EXPECT_EQ(level, 60);
+  std::free(image);
+}
+
 TEST(Otsu, ChecksInOrder) {
   uint8_t image[4] = {}, level = 99;
   EXPECT_EQ(ozriComputeThreshold_Otsu_8u_C1R(image, 2, {0, 2}, nullptr), StatusNullPointer);
