@@ -4,7 +4,7 @@
 #include <cmath>
 #include <limits>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "convert/rows.h"
 #include "core/checks.h"
 #include "core/record.h"
@@ -64,7 +64,7 @@ template <class T, int channels> struct Source {
   int32_t inside(int32_t k, int32_t n, BorderType before, BorderType behind) const {
     if (k >= 0 && k < n) return k;
     if (border & (k < 0 ? before : behind)) return k;
-    const int base = border & 15;
+    const int base = baseOf(border);
     return base == BorderReplicate ? Replicate::inside(k, n) : base == BorderMirror ? Mirror::inside(k, n) : constant;
   }
 

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "convert/round.h"
 #include "core/area.h"
 #include "core/checks.h"
@@ -114,8 +114,7 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   using Number = std::conditional_t<std::is_same_v<T, double>, double, float>;
   constexpr int channels = Layout::channels, pixelBytes = channels * sizeof(T);
   constexpr DataType type = sizeof(T) == 1 ? DataType8u : sizeof(T) == 4 ? DataType32f : DataType64f;
-  if (Status s = firstError({pointers(src, dst, block, buffer),
-                             require((border & 15) != BorderConstant || value, StatusNullPointer), sides(size),
+  if (Status s = firstError({pointers(src, dst, block, buffer), constantHasValue(border, value), sides(size),
                              require(srcStep > 0 && dstStep >= int64_t{size.width} * pixelBytes, StatusStepError),
                              borderWord(border)}))
     return s;

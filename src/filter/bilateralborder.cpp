@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/area.h"
 #include "core/checks.h"
 #include "core/exports.h"

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/image.h"
 #include "filter/masks.h"
@@ -39,7 +39,7 @@ Status checkBox(const T* src, int srcStep, const Dst* dst, int dstStep, RoiSize 
                 const T* value, const void* buffer) {
   const Status rest = firstError({pointers(src, dst, buffer), steps(srcStep, dstStep), sides(size), maskSides(mask)});
   return firstError({borderComesFirst<T, Layout> ? borderWord(border) : StatusOk, rest, borderWord(border),
-                     require((border & 15) != BorderConstant || value, StatusNullPointer)});
+                     constantHasValue(border, value)});
 }
 
 }  // namespace ozri

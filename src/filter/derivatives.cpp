@@ -1,7 +1,7 @@
 // Derivatives of images with one channel: how much one side of a pixel is brighter than the other.
 #include "ozri/derivatives.h"
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/record.h"
 #include "filter/masks.h"

@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/image.h"
 #include "core/simd.h"
 #include "filter/squares.h"
@@ -208,8 +208,8 @@ void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room)
     if (image.constant && std::any_of(image.outside, image.outside + Layout::given, [](T v) { return v != v; }))
       lastNaN = image.size.height;  // always
   const size_t length = image.rowLength(), pixels = size_t(image.columns.end - image.columns.begin) * Layout::channels;
-  Extremes<Extreme, Layout::channels, T> kernel{mask,   image.outside, room.take<T>(length), nullptr, nullptr,
-                                                length, pixels,        &lastNaN};
+  Extremes<Extreme, Layout::channels, T> kernel{mask,   image.outside, room.take<T>(length), nullptr, nullptr, length,
+                                                pixels, &lastNaN};
   // Blocks pay off where several windows begin in them. Rows of narrow images are longer than the buffer knows. In
   // place it holds the rows under the windows too, which leaves room for blocks only where these have more than 14
   // rows.

@@ -29,7 +29,7 @@ template <class Extreme, class Layout, class T>
 Status filterExtreme(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,
                      const T* value, void* buffer) {
   if (Status s = firstError({pointers(src, dst, buffer), sides(size), maskSides(mask), borderWord(border),
-                             require((border & 15) != BorderConstant || value, StatusNullPointer)}))
+                             constantHasValue(border, value)}))
     return s;
   const double bytes = bufferSize(size, mask, Layout::channels * sizeof(T), std::is_same_v<T, float>);
   findExtremes<Extreme>(Surroundings<T, Layout>({src, srcStep}, size, reachOf(mask), border, value),

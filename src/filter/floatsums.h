@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/image.h"
 #include "core/simd.h"
 
@@ -299,7 +299,7 @@ struct Parts {
 
     const auto madeUp = [=](BorderType side) { return !(border & side); };
     // A mirrored edge needs a line more, to have what it shows again, where masks reach beyond it only.
-    const bool mirrored = (border & 15) == BorderMirror;
+    const bool mirrored = baseOf(border) == BorderMirror;
     const int right = reach.right + (mirrored && madeUp(BorderInMemoryRight) && reach.width() == 2);
     const int below = reach.bottom + (mirrored && madeUp(BorderInMemoryBottom) && reach.height() == 2);
     add(reach.left, reach.top, width - right, height - below, 0);

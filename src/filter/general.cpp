@@ -4,7 +4,7 @@
 // Floats hold other sums as long as they stay small, and doubles all that are left.
 #include <limits>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "convert/rows.h"
 #include "filter/linear.h"
 #include "filter/spec.h"

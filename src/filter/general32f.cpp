@@ -2,7 +2,7 @@
 // added, which goes by the layout, the number of columns, and where the region's edges lie.
 #include <array>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "filter/linear.h"
 #include "filter/spec.h"
@@ -277,7 +277,7 @@ template <class Layout> void filter(const Filter<Layout>& part, RoiSize size, Bo
   if (kernel.width < size.width && kernel.height < size.height) {
     // Beyond a side in memory the image goes on. Two columns mirror the last but one, and so take two results with
     // them.
-    auto beyond = [=](int side) { return side == 2 && (border & 15) == BorderMirror ? 2 : side / 2; };
+    auto beyond = [=](int side) { return side == 2 && baseOf(border) == BorderMirror ? 2 : side / 2; };
     if (!(border & BorderInMemoryTop)) y.begin = (kernel.height - 1) / 2;
     if (!(border & BorderInMemoryBottom)) y.end -= beyond(kernel.height);
     if (!(border & BorderInMemoryLeft)) x.begin = (kernel.width - 1) / 2;

@@ -2,7 +2,7 @@
 //
 // Fixed: every result, to the last bit. Rows of up to six taps are added up one after the other, product by product. Of
 // wider ones, the last three, five or six columns wait until all rows have had the others.
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "filter/linear.h"
 #include "filter/spec.h"
 

@@ -2,7 +2,7 @@
 // changes most counts.
 #include "ozri/gradient.h"
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/record.h"
 #include "core/vectors.h"

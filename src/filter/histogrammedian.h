@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/simd.h"
 
 namespace ozri {

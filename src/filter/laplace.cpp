@@ -1,7 +1,7 @@
 // Filters that hold a pixel against those around it: Laplace, high-pass and sharpening.
 #include "ozri/laplace.h"
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/record.h"
 #include "filter/masks.h"
@@ -123,7 +123,7 @@ Status reportSize(RoiSize size, MaskSize mask, DataType srcType, DataType dstTyp
 template <class Filter, class Layout, class T>
 Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize roiSize, MaskSize mask, BorderType border,
               const T* value, uint8_t* buffer) {
-  const bool needsValue = (border & 15) == BorderConstant && (border & BorderInMemory) != BorderInMemory;
+  const bool needsValue = baseOf(border) == BorderConstant && !allInMemory(border);
   if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), checkMask<Filter>(mask),
                              borderWord(border, false), require(!needsValue || value, StatusNullPointer)}))
     return s;

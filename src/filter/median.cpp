@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/area.h"
 #include "core/checks.h"
 #include "core/record.h"
@@ -107,8 +107,7 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   if (Status s =
           firstError({pointers(src, dst, buffer), sides(size),
                       require(!one || (srcStep % sizeof(T) == 0 && dstStep % sizeof(T) == 0), StatusStepAlignError),
-                      oddSides(mask), borderWord(border, false),
-                      require((border & 15) != BorderConstant || value, StatusNullPointer)}))
+                      oddSides(mask), borderWord(border, false), constantHasValue(border, value)}))
     return s;
   if (src == dst) srcStep = dstStep;
   const auto bytes = bufferSize(size, mask, Layout::channels, sizeof(T)).bytes();

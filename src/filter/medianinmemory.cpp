@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/area.h"
 #include "core/checks.h"
 #include "core/record.h"

@@ -1,7 +1,7 @@
 // What the initialisations of general filters leave of a kernel.
 #pragma once
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/record.h"
 #include "ozri/filter.h"
@@ -37,8 +37,7 @@ struct FilterKernel {
 template <class T>
 Status checkFilter(const T* src, int srcStep, const T* dst, int dstStep, RoiSize size, BorderType border,
                    const T* borderValue, const FilterBorderSpec* spec, const void* buffer) {
-  if (Status s = firstError({pointers(src, dst, spec, buffer),
-                             require((border & 15) != BorderConstant || borderValue, StatusNullPointer), sides(size),
+  if (Status s = firstError({pointers(src, dst, spec, buffer), constantHasValue(border, borderValue), sides(size),
                              // Fixed: channels don't count. Images one row high may have any step.
                              require(srcStep > 0 && dstStep >= int64_t(size.width) * int(sizeof(T)), StatusStepError),
                              borderWord(border)}))

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 #include "convert/rows.h"
 #include "core/fpstate.h"
 #include "pointwise/rows.h"

@@ -2,6 +2,7 @@
 // names.
 #pragma once
 
+#include "border/borderword.h"
 #include "core/checks.h"
 #include "core/exports.h"
 #include "resize/engine.h"
@@ -33,7 +34,7 @@ template <class T> bool serves(DataType workingType) {
 
 // Edges repeat their pixels; sides may be in memory.
 inline Status repeatedEdges(BorderType border) {
-  const bool accepted = (border & ~0xFF) == 0 && (border == BorderInMemory || (border & 15) == BorderReplicate);
+  const bool accepted = (border & ~0xFF) == 0 && (border == BorderInMemory || baseOf(border) == BorderReplicate);
   return require(accepted, StatusBorderError);
 }
 

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 
+#include "border/borderword.h"
 #include "core/checks.h"
 #include "core/image.h"
 #include "core/simd.h"
@@ -72,9 +73,6 @@ struct WarpSpec {
   int32_t unused = 0;
 };
 static_assert(sizeof(WarpSpec) == 328, "Fixed: reported sizes count it, in every build.");
-
-constexpr int baseOf(BorderType border) { return border & 15; }
-constexpr bool allInMemory(BorderType border) { return (border & 0xF0) == 0xF0; }
 
 // The borders of all warps. Sides may be in memory.
 inline Status warpBorder(BorderType border) {

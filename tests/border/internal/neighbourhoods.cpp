@@ -1,4 +1,4 @@
-#include "border/window.h"
+#include "border/neighbourhoods.h"
 
 #include <gtest/gtest.h>
 
@@ -155,13 +155,13 @@ template <class T, class Layout, class Work, class To> void compareAll(unsigned 
           }
 }
 
-TEST(Window, OneChannelInPlaceToo) { compareAll<int16_t, C1, int16_t, int16_t>(1); }
-TEST(Window, BytesAsFloats) { compareAll<uint8_t, C1, float, uint32_t>(2); }
-TEST(Window, WholePixels) { compareAll<uint8_t, C3, uint8_t, uint8_t>(3); }
-TEST(Window, AlphaStays) { compareAll<uint8_t, AC4, uint8_t, uint8_t>(4); }
+TEST(Neighbourhoods, OneChannelInPlaceToo) { compareAll<int16_t, C1, int16_t, int16_t>(1); }
+TEST(Neighbourhoods, BytesAsFloats) { compareAll<uint8_t, C1, float, uint32_t>(2); }
+TEST(Neighbourhoods, WholePixels) { compareAll<uint8_t, C3, uint8_t, uint8_t>(3); }
+TEST(Neighbourhoods, AlphaStays) { compareAll<uint8_t, AC4, uint8_t, uint8_t>(4); }
 
 // The buffer ends with the last pixel under a mask, and rows of floats need four times as much.
-TEST(Window, FewPixelsUnderHugeMasks) {
+TEST(Neighbourhoods, FewPixelsUnderHugeMasks) {
   for (Way way : {Windows, WholeRows}) {
     compare<uint8_t, C3, uint8_t, uint8_t>({3, 1}, {3001, 1}, BorderReplicate, way, false, 1);
     compare<uint8_t, C1, float, uint32_t>({1, 2}, {1, 3001}, BorderMirror, way, false, 3);

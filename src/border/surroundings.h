@@ -1,0 +1,83 @@
+// A region of an image with all that the windows around its pixels reach.
+#pragma once
+
+#include <algorithm>
+#include <cstring>
+
+#include "border/border.h"
+#include "border/borderword.h"
+#include "core/image.h"
+#include "core/simd.h"
+
+namespace ozri {
+
+// As many as the widest vector of this build has bytes.
+constexpr int leastPixels = HWY_MAX_BYTES >= 32 ? 32 : 16;
+
+// How far a window goes beyond its pixel. Regions and masks may be as large as ints are: what is beyond them isn't one.
+struct Reach {
+  ptrdiff_t left, top, right, bottom;
+  ptrdiff_t width() const { return left + 1 + right; }
+  ptrdiff_t height() const { return top + 1 + bottom; }
+  RoiSize mask() const { return {static_cast<int32_t>(width()), static_cast<int32_t>(height())}; }
+};
+
+// Of a mask around its middle; one with an even side goes further right or down.
+constexpr Reach reachOf(RoiSize mask) {
+  return {(mask.width - 1) / 2, (mask.height - 1) / 2, mask.width / 2, mask.height / 2};
+}
+
+// The coordinates along an axis that lie in memory, and which of them stands for one that doesn't.
+struct AxisInMemory {
+  ptrdiff_t begin, end;
+  bool mirrored;
+  bool holds(ptrdiff_t k) const { return k >= begin && k < end; }
+  ptrdiff_t inside(ptrdiff_t k) const {
+    return mirrored ? begin + Mirror::inside(k - begin, end - begin) : std::clamp(k, begin, end - 1);
+  }
+};
+
+// A region and all that its windows reach, as its border word says.
+template <class T, class Layout> struct Surroundings {
+  static constexpr int channels = Layout::channels;
+
+  Image<const T> src;  // the region's first pixel
+  RoiSize size;
+  Reach reach;
+  AxisInMemory columns, rows;
+  bool constant;
+  T outside[channels] = {};
+  int least = leastPixels;  // how many pixels a kernel makes, however narrow the image is: 1 if it minds the width
+
+  // value has an element for each channel that the layout gives, and is read for constant borders only.
+  Surroundings(Image<const T> src, RoiSize size, Reach reach, BorderType border, const T* value)
+      : src(src),
+        size(size),
+        reach(reach),
+        columns{border & BorderInMemoryLeft ? -reach.left : 0,
+                size.width + (border & BorderInMemoryRight ? reach.right : 0), baseOf(border) == BorderMirror},
+        rows{border & BorderInMemoryTop ? -reach.top : 0,
+             size.height + (border & BorderInMemoryBottom ? reach.bottom : 0), columns.mirrored},
+        constant(baseOf(border) == BorderConstant && !allInMemory(border)) {
+    if (constant) std::memcpy(outside, value, Layout::given * sizeof(T));
+  }
+
+  // A smaller region in the same surroundings. It has to hold the columns that its own sides mirror.
+  Surroundings part(int x, int y, RoiSize smaller) const {
+    Surroundings all = *this;
+    all.src.first = src.row(y) + ptrdiff_t(x) * channels;
+    all.size = smaller;
+    all.columns.begin -= x, all.columns.end -= x;
+    all.rows.begin -= y, all.rows.end -= y;
+    return all;
+  }
+
+  // Whether all that windows reach to their sides lies in memory, and all above and below.
+  bool holdsSides() const { return columns.begin <= -reach.left && columns.end >= size.width + reach.right; }
+  bool holdsRows() const { return rows.begin <= -reach.top && rows.end >= size.height + reach.bottom; }
+
+  // The elements of a complete row, with what kernels read and write behind it where the image is narrow.
+  size_t rowLength() const { return size_t(std::max(size.width, least) + reach.width() - 1) * channels; }
+};
+
+}  // namespace ozri
