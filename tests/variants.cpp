@@ -1,17 +1,20 @@
-// Prints what each function of a table makes of arbitrary images, as one number. Run on both variants of the library
-// (core/simd.h) it has to print the same: results don't depend on the processor, down to the last bit.
+// Prints what each function makes of arbitrary arguments, as one number. Run on both variants of the library
+// (core/simd.h) it has to print the same: results don't depend on the processor, down to the last bit. So it does on
+// the library from before and after a change that is to leave results alone:
 //
-// Arguments are made up from the types that a function asks for, so a line in the table is all that a new one needs.
-// Functions that need a specification, and those for volumes, are called by hand.
+//   LD_LIBRARY_PATH=.../before/lib build/native/bin/variants 20 > before.txt    20 rounds, where one is usual
+//
+// Functions with plain arguments come from the headers by themselves (tests/CMakeLists.txt), and what they are called
+// with follows from the types and names of their parameters. Functions that need a specification are called by hand.
 #include <algorithm>
 #include <cstdint>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <limits>
-#include <list>
 #include <random>
 #include <span>
+#include <string_view>
 #include <tuple>
 #include <type_traits>
 #include <vector>
@@ -21,88 +24,175 @@
 namespace {
 
 std::mt19937 randomBits;
+int rounds = 1;
 
-// Rows of the widest pixels of the largest size, and what lies behind them.
-constexpr int widest = 75, highest = 4, step = widest * 4 * 8 + 8;  // whole elements: two NaN give either one
-constexpr size_t bytes = (highest + 1) * step;
+// Images are rows of pixels as wide as they come, somewhere within a block.
+constexpr int widest = 75, highest = 7, tallest = 20,
+              step = widest * 4 * 8 + 8;  // whole elements: two NaN give either one
+constexpr size_t beforeImage = 7 * step, imageBytes = 30 * step;
 
 template <class T> T arbitrary() {
   const uint32_t bits = randomBits();
   if constexpr (!std::is_floating_point_v<T>) return static_cast<T>(bits >> bits % 3 * 7);
   using Limits = std::numeric_limits<T>;
   constexpr T unusual[] = {0, -T(0), Limits::infinity(), -Limits::infinity(), Limits::max(), Limits::denorm_min()};
-  if (bits % 16 == 0) return unusual[bits / 16 % 6];
+  if (bits % 64 == 0) return unusual[bits / 64 % 6];
   return static_cast<T>(static_cast<int32_t>(bits)) / (bits % 2 ? T(0x1p24) : T(0x1p30));
 }
 
+template <class T> T oneOf(std::initializer_list<int> values) {
+  return static_cast<T>(values.begin()[randomBits() % values.size()]);
+}
+
 uint64_t sumOf(std::span<const uint8_t> all, uint64_t sum) {
+  uint64_t word;
+  for (; all.size() >= sizeof word; all = all.subspan(sizeof word)) {
+    std::memcpy(&word, all.data(), sizeof word);
+    sum = (sum ^ word) * 0x9E3779B97F4A7C15;
+    sum ^= sum >> 32;
+  }
   for (uint8_t byte : all) sum = (sum ^ byte) * 0x100000001B3;
   return sum;
 }
 
 void print(uint64_t sum, const char* name) { std::printf("%016llx %s\n", static_cast<unsigned long long>(sum), name); }
 
-// The arguments of one call, in turn. Whatever they point to is part of the result.
-class Arguments {
+std::vector<uint8_t> spec(1 << 18), buffer(1 << 23);
+
+// What a call's pointers point to: part of the result, but for work buffers.
+class Memory {
  public:
-  explicit Arguments(RoiSize size) : size(size) {}
-
-  template <class T> T next() {
-    const bool afterImage = hadImage;
-    hadImage = std::is_pointer_v<T>;
-    if constexpr (std::is_pointer_v<T>) {
-      using E = std::remove_const_t<std::remove_pointer_t<T>>;
-      using Number = std::conditional_t<std::is_same_v<E, OzriComplex32f>, float, E>;
-      using Element = std::conditional_t<std::is_void_v<E>, uint8_t, Number>;
-      uint8_t* image = images.emplace_back().bytes;
-      for (size_t i = 0; i + sizeof(Element) <= bytes; i += sizeof(Element)) {
-        const Element element = arbitrary<Element>();
-        std::memcpy(image + i, &element, sizeof element);
-      }
-      return reinterpret_cast<T>(image);
-    } else if constexpr (std::is_same_v<T, RoiSize>) {
-      return size;
-    } else if constexpr (std::is_enum_v<T>) {
-      return static_cast<T>(randomBits() % 5);
-    } else if constexpr (std::is_same_v<T, int32_t>) {
-      return afterImage ? step : static_cast<int32_t>(randomBits() % 7) - 3;  // a scale factor
-    } else {
-      return arbitrary<T>();
-    }
+  template <class T> T* arbitraryImage() {
+    if (used == blocks.size()) blocks.emplace_back(imageBytes);
+    static const std::vector<T> many = [] {
+      std::vector<T> all(2 * imageBytes / sizeof(T));
+      for (T& element : all) element = arbitrary<T>();
+      return all;
+    }();
+    uint8_t* const block = blocks[used++].data();
+    std::memcpy(block, &many[randomBits() % (many.size() / 2)], imageBytes);
+    return reinterpret_cast<T*>(block + beforeImage);
   }
-
+  void startAgain() { used = 0; }
   uint64_t sum() const {
     uint64_t sum = 0;
-    for (const Memory& image : images) sum = sumOf(image.bytes, sum);
+    for (size_t i = 0; i < used; ++i) sum = sumOf(blocks[i], sum);
     return sum;
   }
 
  private:
-  RoiSize size;
-  bool hadImage = false;
-  // What lies in a work buffer begins at a boundary, so where the buffer lies would show in the sum.
-  struct alignas(64) Memory {
-    uint8_t bytes[::bytes];
-  };
-  std::list<Memory> images;
+  std::vector<std::vector<uint8_t>> blocks;
+  size_t used = 0;
+} memory;
+
+// Arguments in turn, by the declaration of the function's parameters.
+class Arguments {
+ public:
+  Arguments(std::string_view parameters, int width) : parameters(parameters), width(width) {}
+
+  template <class T> T next() {
+    const std::string_view all = parameters.substr(0, parameters.find(','));
+    parameters.remove_prefix(std::min(all.size() + 1, parameters.size()));
+    name = all.substr(all.find_last_of(" *") + 1);
+    if constexpr (std::is_pointer_v<T>)
+      return pointer<std::remove_const_t<std::remove_pointer_t<T>>>();
+    else
+      return value(T());
+  }
+
+ private:
+  bool says(std::string_view word) const { return name.find(word) != name.npos; }
+
+  template <class E> E* pointer() {
+    if constexpr (std::is_pointer_v<E>) {
+      using Element = std::remove_const_t<std::remove_pointer_t<E>>;
+      for (int i = 0; i < 8; ++i) planes[plane + i] = memory.arbitraryImage<Element>();
+      plane += 8;
+      return static_cast<E*>(static_cast<void*>(planes + plane - 6));  // filters look at the planes around
+    } else if constexpr (std::is_void_v<E>) {
+      return buffer.data();
+    } else if constexpr (std::is_arithmetic_v<E>) {
+      if (says("uffer") && !says("Size")) return reinterpret_cast<E*>(buffer.data());
+      E* const image = memory.arbitraryImage<E>();
+      if (says("dstOrder"))
+        for (int i = 0; i < 4; ++i) image[i] = static_cast<E>((i + width) % 3);
+      if (says("coeffs") || says("Quad")) mapping(image);
+      if constexpr (std::is_same_v<E, float>)  // positions in the image
+        if (says("Map"))
+          for (int i = 0; i < 2 * highest * step / 4; ++i) image[i] = static_cast<float>(randomBits() % 4096) / 64;
+      return image;
+    } else {
+      return reinterpret_cast<E*>(memory.arbitraryImage<float>());
+    }
+  }
+
+  // A little off the identity, or off the corners of the image.
+  template <class E> void mapping(E* to) const {
+    const double right = width - 1, bottom = highest - 1, corners[] = {0, 0, right, 0, right, bottom, 0, bottom};
+    for (int i = 0; i < 12; ++i)
+      to[i] = static_cast<E>(randomBits() % 64 / (says("Quad") ? 32. : 1024.) +
+                             (says("Quad") ? corners[i % 8] : i % 4 == 0));
+  }
+
+  int32_t value(int32_t) const {
+    if (says("PlaneStep")) return step * 4;
+    if (says("Step")) return step;
+    if (says("numChannels")) return oneOf<int32_t>({1, 3, 4});
+    if (says("scaleFactor")) return oneOf<int32_t>({-3, -2, -1, 0, 1, 2, 3, 8});
+    if (says("Border") || says("anchor")) return oneOf<int32_t>({0, 1, 2});
+    if (says("algType"))
+      return oneOf<int32_t>({0, 1, 2}) | oneOf<int32_t>({0, 0x100, 0x200}) | oneOf<int32_t>({0, 0x10000, 0x20000});
+    if (says("maskSize") || says("kernelSize")) return oneOf<int32_t>({3, 5, 7});
+    return oneOf<int32_t>({1, 2, 3, 4, 5, 8});
+  }
+  OzriRoiSize value(OzriRoiSize) const {
+    if (says("mask") || says("kernel") || says("tpl") || says("block"))
+      return {oneOf<int32_t>({1, 3, 5, 9}), oneOf<int32_t>({1, 3, 4, 7})};
+    const OzriRoiSize size = {width, (width - 1) % highest + 1};
+    return says("dst") ? OzriRoiSize{size.width + 4, size.height + 4} : size;
+  }
+  OzriPoint value(OzriPoint) const { return {oneOf<int32_t>({0, 0, 1}), oneOf<int32_t>({0, 0, 1})}; }
+  OzriRect value(OzriRect) const { return {0, 0, width, (width - 1) % highest + 1}; }
+  OzriVolumeSize value(OzriVolumeSize) const { return {says("kernel") ? 3 : width, 2, 2}; }
+  OzriCuboid value(OzriCuboid) const { return {0, 0, 0, width, 2, 2}; }
+  OzriBorderType value(OzriBorderType) const { return oneOf<OzriBorderType>({1, 3, 6, 7, 0x31, 0xC3, 0xF0}); }
+  OzriInterpolation value(OzriInterpolation) const { return oneOf<OzriInterpolation>({1, 2, 4, 5, 6, 7, 16}); }
+  OzriMaskSize value(OzriMaskSize) const { return oneOf<OzriMaskSize>({Mask3x3, Mask5x5}); }
+  OzriMirrorAxis value(OzriMirrorAxis) const {
+    return static_cast<OzriMirrorAxis>(randomBits() % (width <= tallest ? 5 : 3));
+  }
+  OzriNormType value(OzriNormType) const { return oneOf<OzriNormType>({NormL1, NormL2}); }
+  OzriDataType value(OzriDataType) const { return oneOf<OzriDataType>({1, 5, 7, 13, 19}); }
+  template <class T> T value(T) const {
+    if constexpr (std::is_enum_v<T>)
+      return static_cast<T>(randomBits() % 5);
+    else
+      return arbitrary<T>();
+  }
+
+  std::string_view parameters, name;
+  int width;
+  void* planes[40] = {};
+  int plane = 0;
 };
 
-template <class... T> void run(const char* name, OzriStatus (*function)(T...)) {
+template <class... T> void run(const char* name, std::string_view parameters, OzriStatus (*function)(T...)) {
   randomBits.seed(1);
   uint64_t sum = 0;
-  for (int width = 1; width <= widest; ++width) {
-    Arguments arguments({width, width % highest + 1});
-    std::tuple<T...> all{arguments.next<T>()...};
-    sum = sum * 31 + static_cast<uint32_t>(std::apply(function, all));
-    sum = sum * 31 + arguments.sum();
-  }
+  const int most = std::strstr(name, "Transpose") ? tallest : widest;
+  for (int round = 0; round < rounds; ++round)
+    for (int width = 1; width <= most; width += width % 3 + 1) {
+      memory.startAgain();
+      Arguments arguments(parameters, width);
+      std::tuple<T...> all{arguments.next<T>()...};
+      sum = sum * 31 + static_cast<uint32_t>(std::apply(function, all));
+      sum = sum * 31 + memory.sum();
+    }
   print(sum, name);
 }
 
 // ---- By hand: work(n, from, to) is called for sides n of 8 to 47, and tells its status. `from` holds numbers like
 // those of images, `to` is the result.
-
-std::vector<uint8_t> spec(1 << 18), buffer(1 << 22);
 
 template <class T, class Work> void runOn(const char* name, Work work) {
   randomBits.seed(1);
@@ -229,47 +319,17 @@ void runTurn() {
   });
 }
 
-// Functions that take more than arbitrary numbers.
-template <auto median, int side, class T>
-OzriStatus medians(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize size) {
-  char buffer[1 << 16];
-  return median(src, srcStep, dst, dstStep, size, {side, side}, BorderReplicate, {}, buffer);
-}
-template <auto filter, OzriDataType type, int channels, class T>
-OzriStatus bilateral(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize size) {
-  char buffer[1 << 16], block[1 << 13];
-  auto* spec = reinterpret_cast<OzriBilateralBorderSpec*>(block);
-  ozriFilterBilateralBorderInit(BilateralGaussian, size, 3, type, channels, NormL1, 900, 9, spec);
-  return filter(src, srcStep, dst, dstStep, size, BorderReplicate, nullptr, spec, buffer);
-}
-constexpr RoiSize kernelSize = {3, 2};
-template <auto conv, class T, class... Divisor>
-OzriStatus convolve(const T* src, int32_t srcStep, RoiSize size, const T* kernel, int32_t kernelStep, T* dst,
-                    int32_t dstStep) {
-  char buffer[4096];
-  return conv(src, srcStep, size, kernel, kernelStep, kernelSize, dst, dstStep, Divisor(1000)...,
-              AlgDirect | AlgShapeFull, buffer);
-}
-template <auto sad, class T, class To, class... Scale>
-OzriStatus differences(const T* src, int32_t srcStep, RoiSize size, const T* tpl, int32_t tplStep, To* dst,
-                       int32_t dstStep) {
-  return sad(src, srcStep, size, tpl, tplStep, kernelSize, dst, dstStep, AlgShapeValid, Scale(1)..., nullptr);
-}
-template <auto filter, class T, class To>
-OzriStatus overWindows(const T* src, int32_t srcStep, RoiSize size, To* dst, int32_t dstStep) {
-  char buffer[1 << 15];
-  const T outside[4] = {};
-  return filter(src, srcStep, dst, dstStep, size, {5, 3}, BorderMirror, outside, buffer);
-}
-OzriStatus thresholdAdaptive(const uint8_t* src, int32_t srcStep, RoiSize size, uint8_t* dst, int32_t dstStep) {
-  char buffer[1 << 15];
-  return ozriThresholdAdaptiveBox_8u_C1R(src, srcStep, dst, dstStep, size, {3, 3}, 5, 255, 0, BorderReplicate, 0,
-                                         buffer);
+void runBilateral() {
+  runOn<uint8_t>("ozriFilterBilateralBorder_8u_C1R", [](int n, const uint8_t* src, uint8_t* dst) {
+    auto* const prepared = reinterpret_cast<OzriBilateralBorderSpec*>(spec.data());
+    ozriFilterBilateralBorderInit(BilateralGaussian, {n, n}, 3, DataType8u, 1, NormL1, 900, 9, prepared);
+    return ozriFilterBilateralBorder_8u_C1R(src, 64, dst, 64, {n, n}, BorderReplicate, nullptr, prepared,
+                                            buffer.data());
+  });
 }
 
 }  // namespace
 
-#define RUN(name) run(#name, name);
 #define RUN_VOLUMES(type, T)                                                                    \
   runVolumes<T>("ozrrResize_" #type "_C1V", ozrrResize_##type##_C1V, "ozrrRemap_" #type "_C1V", \
                 ozrrRemap_##type##_C1V, "ozrrWarpAffine_" #type "_C1V", ozrrWarpAffine_##type##_C1V);
@@ -280,53 +340,12 @@ OzriStatus thresholdAdaptive(const uint8_t* src, int32_t srcStep, RoiSize size, 
         ozrrFilterBorderInit_##tapType##_L(taps, size, __VA_ARGS__ DataType##type, 1, spec); \
       },                                                                                     \
       ozrrFilterBorder_##type##_C1V_L);
-#define RUN_LAYOUTS(stem, ending) RUN(stem##_C1##ending) RUN(stem##_C3##ending) RUN(stem##_AC4##ending)
-#define RUN_INTEGERS(stem, ending) \
-  RUN_LAYOUTS(stem##_8u, ending) RUN_LAYOUTS(stem##_16u, ending) RUN_LAYOUTS(stem##_16s, ending)
 
-int main() {
+int main(int argc, char** argv) {
+  if (argc > 1) rounds = std::atoi(argv[1]);
+#define FUNCTION(name, parameters) run(#name, parameters, name);
+#include "functions.inc"
   // clang-format off
-  RUN_INTEGERS(ozriAdd, RSfs) RUN_INTEGERS(ozriAddC, RSfs) RUN_LAYOUTS(ozriAdd_32f, R)
-  RUN_INTEGERS(ozriSub, RSfs) RUN_INTEGERS(ozriSubC, RSfs) RUN_LAYOUTS(ozriSub_32f, R)
-  RUN_INTEGERS(ozriMul, RSfs) RUN_INTEGERS(ozriMulC, RSfs) RUN_LAYOUTS(ozriMul_32f, R)
-  RUN_INTEGERS(ozriDiv, RSfs) RUN_INTEGERS(ozriDivC, RSfs) RUN_LAYOUTS(ozriDiv_32f, R)
-  RUN_LAYOUTS(ozriDivC_32f, R) RUN_LAYOUTS(ozriDiv_Round_16s, RSfs) RUN_LAYOUTS(ozriMulScale_8u, R)
-  RUN(ozriMulC64f_8u_C3R) RUN(ozriMulC64f_16s_C1R) RUN(ozriMulC64f_32f_C4R)
-  RUN_INTEGERS(ozriSqrt, RSfs) RUN_LAYOUTS(ozriSqrt_32f, R) RUN_LAYOUTS(ozriAbs_16s, R)
-  RUN(ozriExp_8u_C1RSfs) RUN(ozriExp_16u_C3RSfs) RUN(ozriExp_16s_C1RSfs) RUN(ozriExp_32f_C1R)
-  RUN(ozriLn_8u_C1RSfs) RUN(ozriLn_16u_C3RSfs) RUN(ozriLn_16s_C1RSfs) RUN(ozriLn_32f_C1R)
-  RUN_LAYOUTS(ozriCompare_8u, R) RUN_LAYOUTS(ozriCompare_16s, R) RUN_LAYOUTS(ozriCompare_32f, R)
-  RUN_LAYOUTS(ozriThreshold_GTVal_8u, R) RUN_LAYOUTS(ozriThreshold_LTVal_32f, R) RUN_LAYOUTS(ozriAndC_8u, R)
-  RUN_LAYOUTS(ozriConvert_8u32f, R) RUN_LAYOUTS(ozriConvert_32f8u, R) RUN_LAYOUTS(ozriConvert_32f16s, R)
-  RUN_LAYOUTS(ozriConvert_16u8u, R) RUN(ozriConvert_8s32f_C1R) RUN(ozriConvert_8s64f_C1R)
-  RUN(ozriConvert_16u16s_C1RSfs) RUN(ozriConvert_32u8u_C1RSfs) RUN(ozriConvert_32f32u_C1RSfs)
-  RUN(ozriConvert_64f8u_C1RSfs) RUN(ozriConvert_64f16s_C1RSfs) RUN_LAYOUTS(ozriScale_16s8u, R)
-  RUN(ozriScaleC_8u_C1R) RUN(ozriScaleC_16u32f_C1R) RUN(ozriScaleC_64f32s_C1R) RUN(ozriScaleC_32f64f_C1R)
-  RUN(ozriAlphaPremul_8u_AC4R) RUN(ozriAlphaPremul_16u_AC4R)
-  run("ozriFilterMedianBorder_8u_C1R 3x3", medians<ozriFilterMedianBorder_8u_C1R, 3, uint8_t>);
-  run("ozriFilterMedianBorder_8u_C3R 5x5", medians<ozriFilterMedianBorder_8u_C3R, 5, uint8_t>);
-  run("ozriFilterMedianBorder_8u_C1R 9x9", medians<ozriFilterMedianBorder_8u_C1R, 9, uint8_t>);
-  run("ozriFilterMedianBorder_16u_C3R 7x7", medians<ozriFilterMedianBorder_16u_C3R, 7, uint16_t>);
-  run("ozriFilterBilateralBorder_8u_C1R", bilateral<ozriFilterBilateralBorder_8u_C1R, DataType8u, 1, uint8_t>);
-  run("ozriFilterBilateralBorder_8u_C3R", bilateral<ozriFilterBilateralBorder_8u_C3R, DataType8u, 3, uint8_t>);
-  run("ozriConv_8u_C1R", convolve<ozriConv_8u_C1R, uint8_t, int32_t>);
-  run("ozriConv_16s_C3R", convolve<ozriConv_16s_C3R, int16_t, int32_t>);
-  run("ozriConv_32f_C1R", convolve<ozriConv_32f_C1R, float>);
-  run("ozriConv_32f_C3R", convolve<ozriConv_32f_C3R, float>);
-  run("ozriSAD_8u32s_C1RSfs", differences<ozriSAD_8u32s_C1RSfs, uint8_t, int32_t, int32_t>);
-  run("ozriSAD_16s32s_C1RSfs", differences<ozriSAD_16s32s_C1RSfs, int16_t, int32_t, int32_t>);
-  run("ozriSAD_32f_C1R", differences<ozriSAD_32f_C1R, float, float>);
-  run("ozriFilterBoxBorder_8u_C1R", overWindows<ozriFilterBoxBorder_8u_C1R, uint8_t, uint8_t>);
-  run("ozriFilterBoxBorder_16s_C3R", overWindows<ozriFilterBoxBorder_16s_C3R, int16_t, int16_t>);
-  run("ozriFilterBoxBorder_32f_C1R", overWindows<ozriFilterBoxBorder_32f_C1R, float, float>);
-  run("ozriSumWindow_8u32s_C3R", overWindows<ozriSumWindow_8u32s_C3R, uint8_t, int32_t>);
-  run("ozriSumWindow_16u32f_C1R", overWindows<ozriSumWindow_16u32f_C1R, uint16_t, float>);
-  run("ozriFilterMaxBorder_8u_C3R", overWindows<ozriFilterMaxBorder_8u_C3R, uint8_t, uint8_t>);
-  run("ozriFilterMinBorder_32f_C3R", overWindows<ozriFilterMinBorder_32f_C3R, float, float>);
-  run("ozriThresholdAdaptiveBox_8u_C1R", thresholdAdaptive);
-  RUN(ozriLBPImageMode3x3_8u_C1R) RUN(ozriLBPImageMode3x3_32f8u_C1R) RUN(ozriLBPImageMode5x5_8u_C1R)
-  RUN(ozriLBPImageMode5x5_32f8u_C1R) RUN(ozriLBPImageMode5x5_8u16u_C1R) RUN(ozriLBPImageMode5x5_32f16u_C1R)
-  RUN(ozriLBPImageHorizCorr_8u_C1R) RUN(ozriLBPImageHorizCorr_16u_C1R)
   RUN_VOLUMES(8u, uint8_t) RUN_VOLUMES(16u, uint16_t) RUN_VOLUMES(32f, float)
   RUN_FILTER(8u, uint8_t, 16s, int16_t, 100,) RUN_FILTER(16u, uint16_t, 16s, int16_t, 99,)
   RUN_FILTER(16s, int16_t, 16s, int16_t, 64,) RUN_FILTER(8u, uint8_t, 32f, float) RUN_FILTER(16u, uint16_t, 32f, float)
@@ -335,8 +354,6 @@ int main() {
   runTurn();
   runHog<uint8_t>("ozriHOG_8u32f_C1R", ozriHOG_8u32f_C1R);
   runHog<float>("ozriHOG_32f_C1R", ozriHOG_32f_C1R);
-  RUN(ozriMagnitude_32fc32f_C1R) RUN(ozriPhase_32fc32f_C3R) RUN(ozriPolarToCart_32fc_C1R) RUN(ozriMulPack_32f_C1R)
-  RUN(ozriMagnitudePack_32f_C3R) RUN(ozriWinBartlett_32f_C1R) RUN(ozriWinHamming_8u_C1R) RUN(ozriWinHammingSep_16u_C1R)
-  RUN(ozriDCT8x8Fwd_16s_C1) RUN(ozriDCT8x8Inv_16s_C1) RUN(ozriDCT8x8Fwd_32f_C1) RUN(ozriDCT8x8Inv_32f_C1)
+  runBilateral();
   // clang-format on
 }
