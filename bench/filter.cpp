@@ -51,6 +51,10 @@ int main() {
                 ozriFilterBorder_8u_C1R);
   time<int16_t>("16s C1 3x3", 3, 1, DataType16s, DataType16s, three, whole(DataType16s, 1, 9),
                 ozriFilterBorder_16s_C1R);
+  time<int16_t>("16s C1 5x5, Gauss", 5, 1, DataType16s, DataType16s, gauss, whole(DataType16s, 1, 273),
+                ozriFilterBorder_16s_C1R);
+  time<uint16_t>("16u C1 5x5, Gauss", 5, 1, DataType16u, DataType16s, gauss, whole(DataType16u, 1, 273),
+                 ozriFilterBorder_16u_C1R);
   time<float>("32f C1 3x3", 3, 1, DataType32f, DataType32f, std::vector(9, .1f), floats(DataType32f, 1),
               ozriFilterBorder_32f_C1R);
   time<float>("32f C1 5x5", 5, 1, DataType32f, DataType32f, std::vector(25, .1f), floats(DataType32f, 1),

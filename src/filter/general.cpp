@@ -3,6 +3,7 @@
 // Sums of whole numbers are exact, and round once. Small taps multiply bytes and words as they are, two at a time.
 // Floats hold other sums as long as they stay small, and doubles all that are left.
 #include <limits>
+#include <optional>
 
 #include "border/neighbourhoods.h"
 #include "convert/rows.h"
@@ -13,29 +14,116 @@
 namespace ozri::wide {
 namespace {
 
+// ---- Divisors
+
 // A reciprocal takes a fraction of the time of a division. To give the same integers it is a little too large, so that
 // quotients that are whole numbers or halves never fall short of them; all others are farther from those than that.
 // Where halves go to even numbers they have to be exact, which only powers of two are, and odd divisors have none.
 struct Divisor {
-  double divisor;
-  float reciprocal = 0;  // or 0, where only a division will do
+  double divisor = 1;
+  double reciprocal = 0;   // or 0, where only a division will do
+  bool fitsFloats = true;  // and so does every sum
 
-  Divisor(int32_t divisor, Rounding rounding, double largestSum) : divisor(divisor) {
-    const bool isPower = divisor > 0 && (divisor & (divisor - 1)) == 0,
-               noHalves = rounding != ToEven || divisor % 2 != 0;
-    if (largestSum <= 0x1p19 && (isPower || noHalves))
-      reciprocal = static_cast<float>((isPower ? 1 : 1 + 0x1p-22) / divisor);
+  Divisor() = default;
+  Divisor(int32_t divisor, Rounding rounding, double largestSum)
+      : divisor(divisor), fitsFloats(std::max(largestSum, std::abs(this->divisor)) <= 0x1p23) {
+    const bool isPower = divisor > 0 && (divisor & (divisor - 1)) == 0;
+    const bool noHalves = rounding != ToEven || divisor % 2 != 0;
+    if (largestSum <= (fitsFloats ? 0x1p19 : 0x1p45) && (isPower || noHalves))
+      reciprocal = (isPower ? 1 : fitsFloats ? 1 + 0x1p-22 : 1 + 0x1p-50) / divisor;
   }
 };
 
+// Sums of 16 bits need no floats where they become bytes, without an offset: what is negative ends as 0 anyway. That
+// takes half the time, and serves small divisors.
+struct WordDivisor {
+  static constexpr int most = 255;
+  int16_t more = 0;
+  uint16_t factor = 0;
+  int shift = 0;
+
+  // Where no halves go to even numbers: the upper half of a product with 2^(16 + shift) / divisor. That is rounded up,
+  // by which no quotient of 15 bits changes.
+  static WordDivisor byFactor(int divisor, Rounding rounding) {
+    // 2^16 itself has no place: one less gives the same for sums that are one more.
+    if (divisor == 1) return {1, 0xFFFF, 0};
+    int shift = 0;
+    while (2 << shift < divisor) ++shift;
+    return {static_cast<int16_t>(rounding == Truncated ? 0 : divisor / 2),
+            static_cast<uint16_t>(((0x10000 << shift) + divisor - 1) / divisor), shift};
+  }
+  // Where they do, and the divisor is a power of two: just less than half of it is added, and one more to odd
+  // quotients.
+  static WordDivisor byShift(int divisor) {
+    int shift = 0;
+    while (1 << shift < divisor) ++shift;
+    return {static_cast<int16_t>(divisor / 2 - 1), 0, shift};
+  }
+};
+
+// ---- Kernels, and which way each one takes
+
+enum class Way {
+  FloatTaps,
+  // Whole numbers. Sums are those of floats or doubles,
+  Floats,
+  Doubles,
+  // or of pairs of taps, divided as floats, as doubles, or as words.
+  Pairs,
+  PairsAsDoubles,
+  PairsTimesFactor,
+  PairsShifted
+};
+
 // What a row of results comes from.
-struct Kernel {
+template <class T> struct Kernel {
   const float* taps;
   RoiSize size;
   ptrdiff_t apart;  // elements from one pixel to the next
-  float offset;
+  Rounding rounding;
+  float offset;      // of results. The other way has it before they round:
   double start = 0;  // what sums begin with
-  Divisor by{1, ToEven, 0};
+  Way way = Way::FloatTaps;
+  Divisor by;
+  WordDivisor words;
+  std::optional<TapPairs<T>> pairs;
+
+  Kernel(const FilterKernel& given, const float* taps, int channels)
+      : taps(taps),
+        size(given.size),
+        apart(channels),
+        rounding(given.rounding == RoundTowardZero    ? Truncated
+                 : given.rounding == RoundNearestEven ? ToEven
+                                                      : HalfAway),
+        // Nothing is left of an image at either end of this range, and the largest quotient plus this is an int32_t.
+        offset(std::clamp(static_cast<float>(given.offset), -0x1p30f, 0x1.fffffep29f)) {}
+
+  bool isThreeByThree() const { return size.width == 3 && size.height == 3; }
+
+  // For taps of whole numbers, which have a divisor.
+  void divideBy(int divisor, const FilterKernel& given) {
+    constexpr bool isBytes = sizeof(T) == 1, isUnsignedWords = std::is_same_v<T, uint16_t>;
+    // Fixed: 16u images have the offset before they round. Their results are less by half their range until they are
+    // stored.
+    if (isUnsignedWords) start = double(given.offset) * divisor, offset = -0x8000;
+    constexpr double highest = std::is_signed_v<T> ? 0x8000 : std::numeric_limits<T>::max();
+    by = {divisor, rounding, given.magnitude * highest + std::abs(start)};
+    way = by.fitsFloats ? Way::Floats : Way::Doubles;
+
+    // Sums of words have to fit into 32 bits. Among those that fit floats, unsigned ones take longer in few pairs.
+    if (isBytes ? !by.fitsFloats : given.magnitude >= 0x10000) return;
+    if (isUnsignedWords && by.fitsFloats && isThreeByThree()) return;
+    pairs.emplace(taps, size, apart);
+    if (!pairs->serve()) return;
+    way = by.fitsFloats ? Way::Pairs : Way::PairsAsDoubles;
+    start += pairs->missing();
+
+    if (!isBytes || !pairs->areOneGroup() || offset != 0 || divisor <= 0 || divisor > WordDivisor::most) return;
+    if (rounding != ToEven || divisor % 2 != 0)
+      way = Way::PairsTimesFactor, words = WordDivisor::byFactor(divisor, rounding);
+    else if ((divisor & (divisor - 1)) == 0)
+      way = Way::PairsShifted, words = WordDivisor::byShift(divisor);
+  }
 };
 
 // ---- Sums, sixteen at a time, as elements of the image
@@ -44,27 +132,31 @@ struct Kernel {
 template <Rounding rounding, class T> struct OverDivisor {
   Divisor by;
   Vec<int32_t> offset;
-  explicit OverDivisor(const Kernel& kernel) : by(kernel.by), offset(splat(static_cast<int32_t>(kernel.offset))) {}
+  explicit OverDivisor(const Kernel<T>& kernel) : by(kernel.by), offset(splat(static_cast<int32_t>(kernel.offset))) {}
 
-  Vec<int32_t> quotient(Vec<float> sum) const {
-    return whole<rounding>(by.reciprocal != 0 ? sum * splat(by.reciprocal)
-                                              : sum / splat(static_cast<float>(by.divisor))) +
-           offset;
+  template <class V> V scaled(V sum) const {
+    using Number = hn::TFromV<V>;
+    return by.reciprocal != 0 ? sum * splat(static_cast<Number>(by.reciprocal))
+                              : sum / splat(static_cast<Number>(by.divisor));
   }
+  Vec<int32_t> quotient(Vec<float> sum) const { return whole<rounding>(scaled(sum)) + offset; }
   Vec<int32_t> quotient(Pair<double> sum) const {
-    const Vec<double> divisor = splat<double>(by.divisor), most = splat(0x1p30);
-    auto inRange = [&](Vec<double> v) { return hn::Min(hn::Max(v / divisor, hn::Neg(most)), most); };
+    const auto inRange = [this](Vec<double> v) { return hn::Min(hn::Max(scaled(v), splat(-0x1p30)), splat(0x1p30)); };
     return whole<rounding>(Pair<double>{inRange(sum.low), inRange(sum.high)}) + offset;
   }
   template <class Number> Sixteen<T> operator()(const Sixteen<Number>& sums) const {
-    return narrowSixteen<T>(eachFour<int32_t>(sums, [this](auto some) { return quotient(some); }));
+    const auto all = eachFour<int32_t>(sums, [this](auto some) { return quotient(some); });
+    if constexpr (std::is_same_v<T, uint16_t>)
+      return eachPart(narrowSixteen<int16_t>(all), [](Vec<int16_t> v) { return raised(v); });
+    else
+      return narrowSixteen<T>(all);
   }
 };
 
 // Floats, which have the offset before they round.
 template <Rounding rounding, class T> struct PlusOffset {
   Vec<float> offset;
-  explicit PlusOffset(const Kernel& kernel) : offset(splat(kernel.offset)) {}
+  explicit PlusOffset(const Kernel<T>& kernel) : offset(splat(kernel.offset)) {}
 
   Sixteen<T> operator()(const Sixteen<float>& sums) const {
     return Rounded<T, rounding>()(eachPart(sums, [=, offset = offset](Vec<float> v) { return v + offset; }));
@@ -73,25 +165,29 @@ template <Rounding rounding, class T> struct PlusOffset {
 
 // ---- Rows of results
 
-inline void add(Sums<float, 16>& sums, float tap, const float* row) { sums.add(tap, row); }
-inline void add(Sums<double, 16>& sums, float tap, const float* row) {
-  const Vec<double> taps = splat<double>(tap);
-  for (size_t i = 0; i < sums.vectors / 2; ++i) {
-    const auto all = widen(load(row + i * lanes<float>));
-    sums.part[2 * i] = sums.part[2 * i] + taps * all.low;
-    sums.part[2 * i + 1] = sums.part[2 * i + 1] + taps * all.high;
+// Adds a row of the kernel to sums, from the first pixel under it on.
+inline void addRow(Sums<float, 16>& sums, const float* tap, int columns, const float* row, ptrdiff_t apart) {
+#pragma GCC unroll 4  // or it takes up to a third longer, depending on where the linker puts the loop
+  for (int c = 0; c < columns; ++c, row += apart) sums.add(tap[c], row);
+}
+inline void addRow(Sums<double, 16>& sums, const float* tap, int columns, const float* row, ptrdiff_t apart) {
+  for (int c = 0; c < columns; ++c, row += apart) {
+    const Vec<double> taps = splat<double>(tap[c]);
+    for (size_t i = 0; i < sums.vectors / 2; ++i) {
+      const auto all = widen(load(row + i * lanes<float>));
+      sums.part[2 * i] = sums.part[2 * i] + taps * all.low;
+      sums.part[2 * i + 1] = sums.part[2 * i + 1] + taps * all.high;
+    }
   }
 }
 
 template <class Number, class Finish, class T>
-void numbersRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, size_t n) {
-  inSteps<16>(n, [&rows, kernel, to, finish = Finish(kernel)](size_t x) {
-    Sums<Number, 16> sums(static_cast<Number>(kernel.start));
-    const float* tap = kernel.taps;
-    for (int r = 0; r < kernel.size.height; ++r) {
-      const float* row = rows[r] + x;
-      for (int c = 0; c < kernel.size.width; ++c, row += kernel.apart) add(sums, *tap++, row);
-    }
+void numbersRow(const RowsUnder<float>& rows, const Kernel<T>& kernel, T* to, size_t n) {
+  inSteps<16>(n, [&rows, taps = kernel.taps, size = kernel.size, apart = kernel.apart, start = kernel.start, to,
+                  finish = Finish(kernel)](size_t x) {
+    Sums<Number, 16> sums(static_cast<Number>(start));
+    const float* tap = taps;
+    for (int r = 0; r < size.height; ++r, tap += size.width) addRow(sums, tap, size.width, rows[r] + x, apart);
     Sixteen<Number> all;
     for (size_t i = 0; i < sums.vectors; ++i) all.part[i] = sums.part[i];
     storeSixteen(finish(all), to + x);
@@ -100,7 +196,7 @@ void numbersRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, size_
 
 // The same for kernels whose taps stay in registers.
 template <class Finish, class T>
-void threeByThreeRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, size_t n) {
+void threeByThreeRow(const RowsUnder<float>& rows, const Kernel<T>& kernel, T* to, size_t n) {
   Vec<float> tap[9];
   for (int i = 0; i < 9; ++i) tap[i] = splat(kernel.taps[i]);
   const Vec<float> start = splat(static_cast<float>(kernel.start));
@@ -119,39 +215,42 @@ void threeByThreeRow(const RowsUnder<float>& rows, const Kernel& kernel, T* to, 
   });
 }
 
+template <class Finish, class T> void pairsRow(const RowsUnder<T>& rows, const Kernel<T>& kernel, T* to, size_t n) {
+  kernel.pairs->sumUp(rows, Finish(kernel), to, n);
+}
+
 // ---- What pairs of taps add up to, over a divisor
 
-template <Rounding rounding, class T> struct SumsOverDivisor {
+template <Rounding rounding, class Number, class T> struct PairsOverDivisor {
   using Sums = std::conditional_t<sizeof(T) == 1, WideSums, PairSums<T>>;
   OverDivisor<rounding, T> over;
-  explicit SumsOverDivisor(const Kernel& kernel) : over(kernel) {}
+  Vec<Number> start;
+  explicit PairsOverDivisor(const Kernel<T>& kernel) : over(kernel), start(splat(static_cast<Number>(kernel.start))) {}
 
-  Pair<int32_t> operator()(Pair<int32_t> sums) const {
-    return {over.quotient(toFloat(sums.low)), over.quotient(toFloat(sums.high))};
+  Vec<int32_t> quotient(Vec<int32_t> sums) const {
+    constexpr bool starts = std::is_same_v<T, uint16_t>;
+    if constexpr (std::is_same_v<Number, float>) {
+      const auto all = toFloat(sums);
+      return over.quotient(starts ? all + start : all);
+    } else {
+      const auto all = toDouble(sums);
+      return over.quotient(starts ? Pair<double>{all.low + start, all.high + start} : all);
+    }
   }
+  Pair<int32_t> operator()(Pair<int32_t> sums) const { return {quotient(sums.low), quotient(sums.high)}; }
   Pair<int16_t> operator()(const WideSums& sums) const {
     return {narrow<int16_t>((*this)(sums.low)), narrow<int16_t>((*this)(sums.high))};
   }
 };
 
-// Sums of 16 bits need no floats where they become bytes, without an offset: what is negative ends as 0 anyway. These
-// two take half the time, and serve small divisors.
-constexpr int mostInWords = 255;
-
-// Where no halves go to even numbers: the upper half of a product with 2^(16 + shift) / divisor. That is rounded up, by
-// which no quotient of 15 bits changes.
 struct WordsTimesFactor {
   using Sums = PairSums<uint8_t>;
   Vec<int16_t> more;
   Vec<uint16_t> factor;
-  int shift = 0;
+  int shift;
 
-  WordsTimesFactor(int divisor, Rounding rounding) {
-    while (2 << shift < divisor) ++shift;
-    // 2^16 itself has no place: one less gives the same for sums that are one more.
-    more = splat(static_cast<int16_t>(divisor == 1 ? 1 : rounding == Truncated ? 0 : divisor / 2));
-    factor = splat(static_cast<uint16_t>(divisor == 1 ? 0xFFFF : ((0x10000 << shift) + divisor - 1) / divisor));
-  }
+  explicit WordsTimesFactor(const Kernel<uint8_t>& kernel)
+      : more(splat(kernel.words.more)), factor(splat(kernel.words.factor)), shift(kernel.words.shift) {}
   Vec<int16_t> quotient(Vec<int16_t> sum) const {
     const auto positive = bits<uint16_t>(hn::Max(sum + more, zero<int16_t>()));
     return bits<int16_t>(hn::ShiftRightSame(hn::MulHigh(positive, factor), shift));
@@ -159,15 +258,12 @@ struct WordsTimesFactor {
   Pair<int16_t> operator()(Sums sums) const { return {quotient(sums.low), quotient(sums.high)}; }
 };
 
-// Where they do, and the divisor is a power of two: just less than half of it is added, and one more to odd quotients.
 struct WordsShifted {
   using Sums = PairSums<uint8_t>;
   Vec<int16_t> more;
-  int shift = 0;
+  int shift;
 
-  explicit WordsShifted(int divisor) : more(splat(static_cast<int16_t>(divisor / 2 - 1))) {
-    while (1 << shift < divisor) ++shift;
-  }
+  explicit WordsShifted(const Kernel<uint8_t>& kernel) : more(splat(kernel.words.more)), shift(kernel.words.shift) {}
   Vec<int16_t> quotient(Vec<int16_t> sum) const {
     const auto odd = hn::And(hn::ShiftRightSame(sum, shift), splat<int16_t>(1));
     return hn::ShiftRightSame(sum + more + odd, shift);
@@ -177,32 +273,43 @@ struct WordsShifted {
 
 // ---- Images
 
-template <class Work, class T> struct Filter {
-  Kernel kernel;
-  void (*row)(const RowsUnder<Work>&, const Kernel&, T* to, size_t n);
-  template <class Window> void operator()(const Window& window, T* to, size_t n) const {
-    row(RowsUnder<Work>(window, kernel.size.height), kernel, to, n);
-  }
+template <class Work, class T> using Row = void (*)(const RowsUnder<Work>&, const Kernel<T>&, T* to, size_t n);
+
+// A row from neighbours as floats, or as they are. The loops over rows know both by their addresses, and are compiled
+// once for all kernels.
+template <class T> struct Rows {
+  Row<float, T> ofFloats = nullptr;
+  Row<T, T> ofElements = nullptr;
+  Rows(Row<float, T> row) : ofFloats(row) {}
+  Rows(Row<T, T> row) : ofElements(row) {}
 };
 
-// Whatever makes results of the sums is behind a pointer too: the frame is compiled once for all of them.
-template <class T> struct PairsFilter {
-  const TapPairs<T>& pairs;
-  int height;
-  const void* finish;
-  void (*row)(const PairsFilter&, const RowsUnder<T>&, T* to, size_t n);
+template <class Finish, class T> Rows<T> floatsRow(const Kernel<T>& kernel) {
+  return kernel.isThreeByThree() ? threeByThreeRow<Finish, T> : numbersRow<float, Finish, T>;
+}
+template <Rounding rounding, class T> Rows<T> wholeRow(const Kernel<T>& kernel) {
+  using Over = OverDivisor<rounding, T>;
+  if (kernel.way == Way::Floats) return floatsRow<Over>(kernel);
+  if (kernel.way == Way::Doubles) return numbersRow<double, Over, T>;
+  if (kernel.way == Way::Pairs) return pairsRow<PairsOverDivisor<rounding, float, T>, T>;
+  if constexpr (sizeof(T) == 1)
+    return kernel.way == Way::PairsTimesFactor ? pairsRow<WordsTimesFactor, T> : pairsRow<WordsShifted, T>;
+  else
+    return pairsRow<PairsOverDivisor<rounding, double, T>, T>;
+}
+template <class T> Rows<T> rowsOf(const Kernel<T>& kernel) {
+  const Rounding rounding = kernel.rounding;
+  if (kernel.way != Way::FloatTaps) return rounding == HalfAway ? wholeRow<HalfAway>(kernel) : wholeRow<ToEven>(kernel);
+  return rounding == Truncated ? floatsRow<PlusOffset<Truncated, T>>(kernel)
+         : rounding == ToEven  ? floatsRow<PlusOffset<ToEven, T>>(kernel)
+                               : floatsRow<PlusOffset<HalfAway, T>>(kernel);
+}
 
-  template <class Finish>
-  PairsFilter(const TapPairs<T>& pairs, int height, const Finish& finish)
-      : pairs(pairs), height(height), finish(&finish), row(makeRow<Finish>) {}
-
+template <class Work, class T> struct Filter {
+  const Kernel<T>& kernel;
+  Row<Work, T> row;
   template <class Window> void operator()(const Window& window, T* to, size_t n) const {
-    row(*this, RowsUnder<T>(window, height), to, n);
-  }
-
- private:
-  template <class Finish> static void makeRow(const PairsFilter& filter, const RowsUnder<T>& rows, T* to, size_t n) {
-    filter.pairs.sumUp(rows, *static_cast<const Finish*>(filter.finish), to, n);
+    row(RowsUnder<Work>(window, kernel.size.height), kernel, to, n);
   }
 };
 
@@ -213,44 +320,20 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   constexpr DataType type = sizeof(T) == 1 ? DataType8u : std::is_signed_v<T> ? DataType16s : DataType16u;
   const FilterKernel& given = FilterKernel::of(spec);
   const bool isWhole = given.tapType == DataType16s && given.imageType == type;
-  const int64_t floats = given.tapType == DataType32f ? given.taps : given.weights;
-  if (!isWhole && floats == 0) return StatusSpecMismatch;
+  const int64_t taps = isWhole || given.tapType == DataType32f ? given.taps : given.weights;
+  if (taps == 0) return StatusSpecMismatch;
 
+  // Whole numbers round only as quotients, by this mode: to the nearest, or toward zero.
+  const ControlScope scope(0x6000, isWhole && given.rounding == RoundTowardZero ? 0x6000 : 0);
+  Kernel<T> kernel(given, given.table<float>(taps), Layout::channels);
+  if (isWhole) kernel.divideBy(given.divisor, given);
+  const Rows<T> rows = rowsOf(kernel);
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf(given.size), border, borderValue);
   const Workspace room(buffer, filterBufferSize(given, size, type, Layout::channels));
-  // Nothing is left of an image at either end of this range, and the largest quotient plus this still is an int32_t.
-  const float offset = std::clamp(static_cast<float>(given.offset), -0x1p30f, 0x1.fffffep29f);
-  Kernel kernel{given.table<float>(isWhole ? given.taps : floats), given.size, Layout::channels, offset};
-  auto numbers = [&](auto row) { eachWindow<float>(image, Image(dst, dstStep), room, Filter<float, T>{kernel, row}); };
-
-  const NearestScope scope;  // for the quotients
-  withRounding<float>(given.rounding, [&](auto mode) {
-    constexpr Rounding rounding = mode;
-    const bool three = given.size.width == 3 && given.size.height == 3;
-    using Plus = PlusOffset<rounding, T>;
-    if (!isWhole) return numbers(three ? threeByThreeRow<Plus, T> : numbersRow<float, Plus, T>);
-    using Over = OverDivisor<rounding, T>;
-    // Fixed: 16u images have the offset before they round.
-    if (type == DataType16u) kernel.start = double(given.offset) * given.divisor, kernel.offset = 0;
-    constexpr double highest = std::is_signed_v<T> ? 0x8000 : std::numeric_limits<T>::max();
-    const double most = given.magnitude * highest + std::abs(kernel.start);
-    kernel.by = {given.divisor, rounding, most};
-    if (std::max(most, std::abs(kernel.by.divisor)) > 0x1p23) return numbers(numbersRow<double, Over, T>);
-    if constexpr (type != DataType16u)
-      if (const TapPairs<T> pairs(kernel.taps, given.size, Layout::channels); pairs.serve()) {
-        const auto sums = [&](const auto& finish) {
-          eachWindow<T>(image, Image(dst, dstStep), room, PairsFilter<T>(pairs, given.size.height, finish));
-        };
-        const int divisor = given.divisor;
-        if constexpr (type == DataType8u)
-          if (pairs.areOneGroup() && offset == 0 && divisor > 0 && divisor <= mostInWords) {
-            if (rounding != ToEven || divisor % 2 != 0) return sums(WordsTimesFactor(divisor, rounding));
-            if ((divisor & (divisor - 1)) == 0) return sums(WordsShifted(divisor));
-          }
-        return sums(SumsOverDivisor<rounding, T>(kernel));
-      }
-    numbers(three ? threeByThreeRow<Over, T> : numbersRow<float, Over, T>);
-  });
+  if (rows.ofFloats)
+    eachWindow<float>(image, Image(dst, dstStep), room, Filter<float, T>{kernel, rows.ofFloats});
+  else
+    eachWindow<T>(image, Image(dst, dstStep), room, Filter<T, T>{kernel, rows.ofElements});
   return StatusOk;
 }
 

@@ -6,6 +6,9 @@
 //
 // finish(sums) makes results of sums, whose type it names: PairSums<T>, or WideSums for bytes in several groups. They
 // are in a type as wide as PairSums, and clamped to that of the image afterwards.
+//
+// Words are for taps that add up to less than 2^16, signs apart, or sums may pass 32 bits. Unsigned ones count from the
+// middle of their range: their sums lack pairs.missing(), and their results have to be less by 2^15.
 #pragma once
 
 #include <algorithm>
@@ -21,6 +24,10 @@ namespace ozri::wide {
 // 16 bits, those of words in 32.
 template <class T> using SumOfTwo = hwy::MakeWide<hwy::MakeSigned<T>>;
 template <class T> using PairSums = Pair<SumOfTwo<T>>;
+
+// Unsigned words less by half their range, and back: instructions multiply and clamp words with a sign.
+inline Vec<int16_t> lowered(Vec<uint16_t> v) { return bits<int16_t>(hn::Xor(v, splat<uint16_t>(0x8000))); }
+inline Vec<uint16_t> raised(Vec<int16_t> v) { return hn::Xor(bits<uint16_t>(v), splat<uint16_t>(0x8000)); }
 
 struct WideSums {
   Pair<int32_t> low, high;
@@ -43,6 +50,7 @@ template <class T> class TapPairs {
             right = sideBySide && column + 1 < size.width ? int(taps[column + 1]) : 0;
         while (left != 0 || middle != 0 || right != 0) {
           const int a = takePart(left), b = takePart(middle), c = takePart(right);
+          total += b + (sideBySide ? c : 0);
           if (sideBySide)
             add(here, here, {b, c}, {a, b});
           else if (waiting != 0)
@@ -59,6 +67,8 @@ template <class T> class TapPairs {
   bool serve() const { return count <= most && (areOneGroup() || 3 * groups <= added); }
   bool areOneGroup() const { return groups == 1; }
 
+  int64_t missing() const { return isUnsignedWords ? 0x8000 * total : 0; }
+
   template <class Finish> void sumUp(const RowsUnder<T>& rows, const Finish& finish, T* to, size_t n) const {
     if (sideBySide)
       sumUpAs<true>(rows, finish, to, n);
@@ -68,6 +78,8 @@ template <class T> class TapPairs {
 
  private:
   using Tap = hwy::MakeSigned<T>;
+  static constexpr bool isUnsignedWords = std::is_same_v<T, uint16_t>;
+  using Element = std::conditional_t<isUnsignedWords, int16_t, T>;  // as it is multiplied
   struct Place {
     int row;
     ptrdiff_t at;
@@ -95,13 +107,20 @@ template <class T> class TapPairs {
   const bool sideBySide;
   TapPair all[most];
   int count = 0, begun = 0, groups = 0, added = 0;
-  int held[4] = {};  // by the last group: positive and negative taps of even results, and of odd ones
+  int64_t total = 0;  // of all taps
+  int held[4] = {};   // by the last group: positive and negative taps of even results, and of odd ones
 
   // Two of these never exceed a sum. What is left of larger taps makes more pairs in the same place.
   static int takePart(int& tap) {
     const int part = std::clamp(tap, -limit / 2, limit / 2);
     tap -= part;
     return part;
+  }
+  static Vec<Element> elements(Vec<T> v) {
+    if constexpr (isUnsignedWords)
+      return lowered(v);
+    else
+      return v;
   }
 
   void add(Place first, Place second, Two even, Two odd) {
@@ -126,6 +145,10 @@ template <class T> class TapPairs {
     std::fill_n(held, 4, 0);
   }
 
+  struct Keep {
+    template <class Sums> void operator()(const Sums& sums, size_t, Sums& kept) const { kept = sums; }
+  };
+
   // Adds up some pairs for the results from x to end: use(sums, x, kept) gets the sums with those kept before.
   template <int some, bool sideBySide, class Sums, class Use>
   [[gnu::noinline]] static void addSome(const TapPair* pairs, const RowsUnder<T>& rows, size_t x, size_t end,
@@ -138,11 +161,12 @@ template <class T> class TapPairs {
     const auto products = [=](int i, size_t x) -> PairSums<T> {
       const TapPair& pair = pairs[i];
       if constexpr (sideBySide) {
-        const auto both = load(first[i] + x);
+        const auto both = elements(load(first[i] + x));
         return {sumsOfProducts(both, pair.even), sumsOfProducts(both, pair.odd)};
       } else {
         // Whole, the second one would be loaded for each half of the results.
-        const auto both = interleaved<T>(load(first[i] + x), loadHalves(second[i] + x, second[i] + x + inHalf<T>));
+        const auto both = interleaved<Element>(elements(load(first[i] + x)),
+                                               elements(loadHalves(second[i] + x, second[i] + x + inHalf<T>)));
         return {sumsOfProducts(both.low, pair.even), sumsOfProducts(both.high, pair.even)};
       }
     };
@@ -160,11 +184,13 @@ template <class T> class TapPairs {
     using Sums = typename Finish::Sums;
     constexpr size_t vectors = 64, stretch = vectors * lanes<T>;
     Sums kept[vectors];
-    const auto keep = [](const Sums& sums, size_t, Sums& kept) { kept = sums; };
     const auto finished = [finish, to](const Sums& sums, size_t x, Sums&) {
       PairSums<T> results = finish(sums);
       if (sideBySide) results = interleaved<SumOfTwo<T>>(results.low, results.high);
-      store(narrow<T>(results), to + x);
+      if constexpr (isUnsignedWords)
+        store(raised(narrow<int16_t>(results)), to + x);
+      else
+        store(narrow<T>(results), to + x);
     };
     for (size_t x = 0; x < n; x += stretch) {
       const size_t end = std::min(n, x + stretch), begin = std::min(x, end - lanes<T>);
@@ -176,7 +202,7 @@ template <class T> class TapPairs {
           pass(all + i, rows, begin, end, kept, i == 0, use);
         };
         if (i + some < count)
-          add(keep);
+          add(Keep());
         else
           add(finished);
       }
