@@ -1,5 +1,4 @@
 // Bilinear warps, forward and back. Maps that don't bend are affine, and have arithmetic of their own.
-#include "core/fpstate.h"
 #include "core/record.h"
 #include "ozri/warpbilinear.h"
 #include "warp/direct.h"
@@ -164,6 +163,7 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages<T>& images, const
 template <int channels, class T>
 Status warpForward(const DirectWarp& warp, const DirectImages<T>& images, const double* coeffs, void* buffer) {
   if (Status s = pointers(coeffs)) return s;
+  const QuietScope scope;
   const BilinearMatrix map = BilinearMatrix::read(coeffs);
   const bool affine = map.isAffine();
   const Status step = steps(images.srcStep, images.dstStep);
@@ -187,6 +187,7 @@ Status warpForward(const DirectWarp& warp, const DirectImages<T>& images, const 
 template <int channels, class T>
 Status warpBackward(const DirectWarp& warp, const DirectImages<T>& images, const double* coeffs, void* buffer) {
   if (Status s = pointers(coeffs, images.src, images.dst, buffer)) return s;
+  const QuietScope scope;
   const BilinearMatrix map = BilinearMatrix::read(coeffs);
   // Fixed: affine maps take any steps.
   if (Status s = firstError({warp.regions(), map.isAffine() ? StatusOk : steps(images.srcStep, images.dstStep),

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "core/checks.h"
+#include "core/fpstate.h"
 #include "warp/fill.h"
 #include "warp/smooth.h"
 
@@ -85,6 +86,7 @@ template <class Method, int channels, class T> Status warpAffine(const WarpCall<
                       wholeSteps(call), offsetInside(spec, call.dstOffset), spec.initStatus, warpBorder(spec.border)}))
     return s;
 
+  const QuietScope scope;  // lanes behind a row's last pixel may hold anything
   const WarpTile<T, channels> tile = tileOf<channels>(call, spec);
   const auto colour = borderColour<T, channels>(spec);
   bool shown;

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "core/checks.h"
+#include "core/fpstate.h"
 #include "warp/bilinearmaps.h"
 #include "warp/mapsamplers.h"
 #include "warp/nearest.h"

@@ -101,9 +101,31 @@ inline Pair<int64_t> widenInOrder(Vec<int32_t> v) {
   }
 }
 
+// For images so wide or high that floats have no place for some of their pixels.
+template <int pixel>
+HWY_NOINLINE void placeFar(const Points<float>& points, int n, CellRule rule, Point highest, ptrdiff_t step,
+                           Places<float>& places) {
+  const auto cell = [rule](float point, int highest, float& fraction) {
+    const int whole = static_cast<int>(point + static_cast<float>(rule.nudge));
+    const int cell = std::clamp(whole - rule.before, 0, highest);
+    fraction = static_cast<float>(static_cast<double>(point) - cell - rule.origin);
+    return cell;
+  };
+  for (int i = 0; i < n; ++i) {
+    const int64_t column = cell(loadOne<float>(points.x + i), highest.x, places.right[i]);
+    places.offset[i] = cell(loadOne<float>(points.y + i), highest.y, places.down[i]) * int64_t(step) + column * pixel;
+  }
+  for (int i = n; i % 8; ++i) {  // pixels are read in groups
+    places.offset[i] = places.offset[n - 1];
+    places.right[i] = places.down[i] = 0;
+  }
+}
+
 template <int pixel, class Number>
 inline void placePoints(const Points<Number>& points, int n, CellRule rule, Point highest, ptrdiff_t step,
                         Places<Number>& places) {
+  if constexpr (sizeof(Number) == 4)
+    if (std::max(highest.x, highest.y) >= 1 << 24) return placeFar<pixel>(points, n, rule, highest, step, places);
   const AxisCells<Number> x{rule, notAbove<Number>(highest.x)}, y{rule, notAbove<Number>(highest.y)};
   // In most images coordinates and steps have 16 bits: then one instruction tells where several pixels lie.
   const bool isSmall = highest.x <= INT16_MAX && highest.y <= INT16_MAX && step == static_cast<int16_t>(step);

@@ -1,5 +1,6 @@
 // What perspective warps prepare. A map may send part of the source beyond the horizon, where what it shows is no
 // quadrilateral any more: its pixels are then found from the destination's side.
+#include "core/fpstate.h"
 #include "ozri/warp.h"
 #include "ozri/warpperspective.h"
 #include "warp/request.h"
@@ -31,7 +32,7 @@ Status notDoubles(DataType type) { return require(type != DataType64f, StatusDat
 Status readMap(const double* coefficients, WarpDirection direction, PerspectiveWarp& warp) {
   const Matrix m = Matrix::perspective(coefficients);
   const double rest = (m.c01 * m.c12 - m.c11 * m.c02) * m.c20 - (m.c00 * m.c12 - m.c02 * m.c10) * m.c21;
-  if (!isFinite(&m.c00, 9) || (flattens(m) && std::abs(rest) < 1e-10) || std::abs(m.c22) <= 1e-200)
+  if (!isFinite(&m.c00, 9) || (flattens(m) && std::abs(rest) < 1e-10) || std::abs(m.c22) <= 1e-200 || isSingular(m))
     return StatusBadCoefficients;
   const bool forward = direction == WarpDirectionForward;
   (forward ? warp.forward : warp.back) = m;
@@ -160,6 +161,7 @@ Status initialise(PerspectiveWarp warp, const double* coefficients, WarpDirectio
                              regionInside(warp.srcRoi, warp.src), knownType(warp.type), notDoubles(warp.type),
                              knownDirection(direction), options.check(warp.border), sidesFrom2(warp.src)}))
     return s;
+  const QuietScope scope;  // corners may lie on the horizon
   if (Status s = readMap(coefficients, direction, warp)) return s;
   limitRegion(warp);
   WarpSpec spec = specOf(warp, options);
@@ -212,6 +214,7 @@ extern "C" Status ozriWarpPerspectiveGetSize(RoiSize srcSize, Rect srcRoi, RoiSi
                              sides(dstSize), regionInside(srcRoi, srcSize), knownType(dataType), notDoubles(dataType),
                              knownMethod(interpolation), knownDirection(direction), sidesFrom2(srcSize)}))
     return s;
+  const QuietScope scope;
   if (Status s = readMap(coeffs, direction, warp)) return s;
   limitRegion(warp);
   if (Status s = staysInSight(warp)) return s;

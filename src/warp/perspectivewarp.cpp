@@ -70,6 +70,7 @@ template <class Method, int channels, class T> Status warpPerspective(const Warp
                   call.buffer);
   if (Status s = warpBorder(spec.border)) return s;
 
+  const QuietScope scope;  // lanes behind a row's last pixel may hold anything, and lie on the horizon
   const WarpTile<T, channels> tile = tileOf<channels>(call, spec);
   const auto colour = borderColour<T, channels>(spec);
   if (baseOf(spec.border) == BorderConstant && !spec.keepsOutside) fillTile(tile, colour);

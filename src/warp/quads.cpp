@@ -97,6 +97,15 @@ int cornerToCountFrom(const Quad& quad) {
 
 bool alike(double u, double v) { return std::abs(u) <= 1e-200 ? std::abs(v) <= 1e-10 : std::abs((u - v) / u) <= 1e-10; }
 bool flattens(const Matrix& m) { return alike(m.c00 * m.c11, m.c01 * m.c10); }
+bool isSingular(const Matrix& m) {
+  double determinant = 0, digits = 0;
+  for (double term : {m.c00 * m.c11 * m.c22, m.c01 * m.c12 * m.c20, m.c02 * m.c10 * m.c21, -m.c02 * m.c11 * m.c20,
+                      -m.c01 * m.c10 * m.c22, -m.c00 * m.c12 * m.c21}) {
+    determinant += term;
+    digits += std::abs(term);
+  }
+  return std::abs(determinant) < 1e-14 * digits;
+}
 
 bool isFinite(const double* numbers, int count) {
   for (int i = 0; i < count; ++i)

@@ -93,6 +93,8 @@ int cornerToCountFrom(const Quad& quad);
 bool alike(double u, double v);
 // Whether the 2 x 2 part of a map flattens the image.
 bool flattens(const Matrix& map);
+// The same for a whole perspective map: it shows the image as a line, or as a point.
+bool isSingular(const Matrix& map);
 bool isFinite(const double* numbers, int count);
 
 // False, with nothing written, where the determinant is too small.

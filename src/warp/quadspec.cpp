@@ -1,4 +1,5 @@
 // What warps from one quadrilateral onto another prepare, for the affine and the perspective warps.
+#include "core/fpstate.h"
 #include "core/record.h"
 #include "ozri/warpquad.h"
 #include "warp/request.h"
@@ -90,7 +91,9 @@ Status fit(const QuadWarp& warp, Fitted& fitted) {
     }
     fitted.back = affineBetween(fitted.onto, warp.from);
   }
-  return require(isFinite(&fitted.forward.c00, 9) && isFinite(&fitted.back.c00, 9), StatusBadQuad);
+  // Corners that only rounding took off a line have no map between them.
+  const auto fits = [](const Matrix& m) { return isFinite(&m.c00, 9) && !isSingular(m); };
+  return require(fits(fitted.forward) && fits(fitted.back), StatusBadQuad);
 }
 
 // ---- Rows
@@ -136,6 +139,7 @@ Status initialise(QuadWarp warp, const double* srcQuad, const double* dstQuad, W
   WarpSpec spec = specOf(warp, options);
   std::memset(block, 0, sizeof spec);  // what fails from here on leaves a record that no warp takes
   Fitted fitted;
+  const QuietScope scope;  // quadrilaterals without an area divide by 0
   if (Status s = fit(warp, fitted)) return s;
 
   WarpTables tables(block);
@@ -196,6 +200,7 @@ extern "C" Status ozriWarpQuadGetSize(RoiSize srcSize, const double* srcQuad, Ro
   std::memcpy(&warp.from, srcQuad, sizeof warp.from);
   std::memcpy(&warp.to, dstQuad, sizeof warp.to);
   Fitted fitted;
+  const QuietScope scope;  // quadrilaterals without an area divide by 0
   if (Status s = fit(warp, fitted)) return s;
   WarpTables tables;
   const Rows rows = coverRows(warp, fitted, tables);

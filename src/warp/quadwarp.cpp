@@ -53,6 +53,7 @@ Status warpQuad(const DirectWarp& regions, const double* srcQuad, const double* 
   if (Status s = firstError({pointers(srcQuad, dstQuad, images.src, images.dst, buffer), regions.regions(),
                              steps(images.srcStep, images.dstStep)}))
     return s;
+  const QuietScope scope;
   const QuadWarp warp(regions, srcQuad, dstQuad);
   Covered covered;
   if (Status s = place(warp, buffer, covered)) return s;

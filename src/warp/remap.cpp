@@ -2,6 +2,7 @@
 #include "ozri/remap.h"
 
 #include "core/checks.h"
+#include "core/fpstate.h"
 #include "warp/lanczos.h"
 
 namespace ozri {
@@ -42,10 +43,11 @@ void blendFringe(const SourceImage<T, channels>& src, const Shown& shown, Number
     int nearest;
     N distance;  // 1 inside
     bool outside;
-    Axis(N v, int first, int last) : nearest(first), distance(first - v), outside(true) {
+    // In double, as floats have no place for all pixels of large images.
+    Axis(double v, int first, int last) : nearest(first), distance(static_cast<N>(first - v)), outside(true) {
       if (v > last) {
         nearest = last;
-        distance = v - last;
+        distance = static_cast<N>(v - last);
       } else if (v >= first) {
         nearest = static_cast<int>(v);
         distance = 1;
@@ -198,6 +200,7 @@ template <class L, class T> Status remap(RemapCall<T> call) {
   const Interpolation simplest = methodFor(method, size);
   const int smooth = call.interpolation & InterpolationSmoothEdge;
   call.interpolation = static_cast<Interpolation>(simplest | smooth);
+  const QuietScope scope;  // lanes behind a run's last pixel may hold anything
   remapBy<T, L::channels, L::written>(simplest, call,
                                       {r.x,
                                        r.y,

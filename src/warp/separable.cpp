@@ -78,8 +78,10 @@ class Writer {
         *index++ = highest;
         weigh(1, weights);
       } else {
-        *index = static_cast<int32_t>(std::floor(source));
-        weigh(static_cast<float>(source - *index++), weights);
+        // Not less the integer: whether -0 minus that is 0 or -0 was the compiler's choice.
+        const double whole = std::floor(source);
+        *index++ = static_cast<int32_t>(whole);
+        weigh(static_cast<float>(source - whole), weights);
       }
     }
     return taps;

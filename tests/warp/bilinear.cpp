@@ -7,6 +7,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 #include "tests/warp/reference.h"
 
 namespace {
@@ -98,9 +99,10 @@ template <class T> struct Form {
       int32_t size;
       ASSERT_EQ(ozriWarpBilinearGetBufferSize(srcSize, region, target, direction, map.c, method, &size), StatusOk);
       const GuardedBlock buffer(size);
-      ASSERT_EQ((direction == WarpDirectionForward ? forward : back)(src, srcSize, srcStep, region, dst, dstStep,
-                                                                     target, map.c, method, buffer.data()),
-                StatusOk);
+      const Warp warp = direction == WarpDirectionForward ? forward : back;
+      const Status status = trapping(
+          [&] { return warp(src, srcSize, srcStep, region, dst, dstStep, target, map.c, method, buffer.data()); });
+      ASSERT_EQ(status, StatusOk);
     });
   }
   void run(Interpolation method, const Corners& from, const Corners& to, const Place& place) const {
@@ -108,8 +110,10 @@ template <class T> struct Form {
       int32_t size;
       ASSERT_EQ(ozriWarpBilinearQuadGetBufferSize(srcSize, region, from.at, target, to.at, method, &size), StatusOk);
       const GuardedBlock buffer(size);
-      ASSERT_EQ(quad(src, srcSize, srcStep, region, from.at, dst, dstStep, target, to.at, method, buffer.data()),
-                StatusOk);
+      const Status status = trapping([&] {
+        return quad(src, srcSize, srcStep, region, from.at, dst, dstStep, target, to.at, method, buffer.data());
+      });
+      ASSERT_EQ(status, StatusOk);
     });
   }
 };

@@ -84,3 +84,13 @@ TEST(WarpPerspective, ShowsWhatEndsOnTheHorizon) {
                                  WarpDirectionForward, BorderTransparent, &specSize, &bufSize),
       StatusOk);
 }
+
+TEST(WarpPerspective, RefusesMapsOntoALine) {
+  for (const Map& map : {Map{{-1, -1, 3, -1, -3, -3, 0, -1, -3}}, Map{{1.1, 3, 2.2, 0, 2.2, -2.2, 1.1, 0.8, 4.4}}}) {
+    int32_t specSize, bufSize;
+    EXPECT_EQ(
+        ozriWarpPerspectiveGetSize({19, 15}, ozriWarpGetRectInfinite(), {31, 22}, DataType32f, map.c,
+                                   InterpolationLinear, WarpDirectionBackward, BorderConstant, &specSize, &bufSize),
+        StatusBadCoefficients);
+  }
+}

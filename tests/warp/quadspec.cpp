@@ -179,7 +179,8 @@ TEST(QuadSpecification, FourthCorner) {
 }
 
 TEST(QuadSpecification, FirstWrongArgumentDecides) {
-  const Corners good{{0, 0, 9, 0, 9, 9, 0, 9}}, crossed{{0, 0, 9, 9, 9, 0, 0, 9}}, flat{{0, 0, 9, 9, 9, 9, 0, 0}};
+  const Corners good{{0, 0, 9, 0, 9, 9, 0, 9}}, crossed{{0, 0, 9, 9, 9, 0, 0, 9}}, flat{{0, 0, 9, 9, 9, 9, 0, 0}},
+      line{{0.1, 0.3, 0.2, 0.6, 0.3, 0.9, 0.1, 0.3}};
   struct Case {
     int border;
     const double* to;
@@ -202,6 +203,8 @@ TEST(QuadSpecification, FirstWrongArgumentDecides) {
                         {0xF6, crossed.at, {1, 10}, 1, 3, 0, 2, StatusQuadSelectorError, StatusQuadSelectorError},
                         {0xF6, crossed.at, size, 1, 3, 0, 1, StatusBadQuad, StatusBadQuad},
                         {0xF6, flat.at, size, 1, 3, 0, 0, StatusBadQuad, StatusBadQuad},
+                        {0xF6, line.at, size, 1, 3, 0, 0, StatusBadQuad, StatusBadQuad},
+                        {0xF6, line.at, size, 1, 3, 0, 1, StatusBadQuad, StatusBadQuad},
                         {0xF1, good.at, size, 1, 3, 0, 1, StatusOk, StatusBorderError},
                         {0xF0, good.at, size, 1, 3, 1, 1, StatusOk, StatusOk}};
   for (const Case& c : cases) {

@@ -11,6 +11,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 namespace warps {
 
@@ -115,7 +116,9 @@ template <class T> class Case {
         ASSERT_EQ(ozriWarpGetBufferSize(spec, part, &bytes), StatusOk);
         const GuardedBlock buffer(bytes);
         T* to = reinterpret_cast<T*>(reinterpret_cast<char*>(dst.data()) + y * dst.step) + x * dst.channels;
-        const Status status = warp(first, src.step, to, dst.step, {x, y}, part, spec, buffer.data());
+        const Status status = trapping([&] {
+          return warp(first, src.step, to, dst.step, {x, y}, part, spec, buffer.data());
+        });
         ASSERT_TRUE(status == StatusOk || status == StatusWarnTileOutsideSource) << status;
       }
     int wrong = 0;

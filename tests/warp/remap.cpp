@@ -9,6 +9,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -83,9 +84,12 @@ template <class T> void check(Remap<T> remap, int channels, int written, Interpo
       mapY.set(x, y, 0, point(y1, x));
     }
   const Interpolation how = smooth ? method | InterpolationSmoothEdge : method;
-  ASSERT_EQ(
-      remap(src.data(), {width, height}, src.step, roi, IMAGE(mapX), IMAGE(mapY), IMAGE(dst), {columns, rows}, how),
-      StatusOk);
+  const Status status = trapping([&] {
+    dst.restore(old.bytes());
+    return remap(src.data(), {width, height}, src.step, roi, IMAGE(mapX), IMAGE(mapY), IMAGE(dst), {columns, rows},
+                 how);
+  });
+  ASSERT_EQ(status, StatusOk);
 
   const double range = std::is_floating_point_v<T> ? 500.0 : static_cast<double>(std::numeric_limits<T>::max());
   const double noise = range * (method == InterpolationLanczos && sizeof(T) < 8 ? 3e-4 : sizeof(T) == 8 ? 1e-12 : 2e-6);
@@ -185,6 +189,30 @@ TEST(Remap, SimplerMethodsForSmallImages) {
   EXPECT_EQ(shown(three, 0.25f, 4, InterpolationLanczos), 50);
   EXPECT_EQ(shown(three, 0.25f, 4, InterpolationCubicBC), 50);
   EXPECT_EQ(shown(three, 0.75f, 0, InterpolationCubic, 1), 200);
+}
+
+// Floats have no place for every pixel of such an image.
+TEST(Remap, WiderThanFloatsCount) {
+  constexpr int width = (1 << 24) + 5;
+  const float x = width - 1, y = 0;
+  {
+    const GuardedImage<uint8_t> src(width - 1, 1);
+    uint8_t result = 77;
+    EXPECT_EQ(ozriRemap_8u_C1R(src.data(), {width - 1, 1}, width, {0, 0, width, 1}, &x, 4, &y, 4, &result, 1, {1, 1},
+                               InterpolationNearest | InterpolationSmoothEdge),
+              StatusOk);
+    EXPECT_EQ(result, 77);
+  }
+  constexpr int height = 6, step = 2;  // each row begins a pixel later in the same memory
+  std::vector<uint16_t> src(width + height, 100);
+  src[width - 1] = 40000;
+  for (Interpolation method : {InterpolationLinear, InterpolationCubic, InterpolationCubicBC, InterpolationLanczos}) {
+    uint16_t result = 0;
+    EXPECT_EQ(ozriRemap_16u_C1R(src.data(), {width, height}, step, {0, 0, width, height}, &x, 4, &y, 4, &result, 2,
+                                {1, 1}, method),
+              StatusOk);
+    EXPECT_EQ(result, 40000) << method;
+  }
 }
 
 TEST(Remap, FirstWrongArgumentDecides) {
