@@ -65,7 +65,7 @@ void compute(RoiSize size, Image<T> dst, int factor, Operand... operands) {
   } else {
     if constexpr (canHalve)
       if (factor == 1) return void(forEach<Layout>(size, dst, Halved<Rule>(), operands...));
-    if (factor > int(8 * sizeof(T)) + canHalve) return void(forEach<Layout>(size, dst, Nothing<T>()));
+    if (factor > int(8 * sizeof(T)) + canHalve) return void(forEach<Layout>(size, dst, Always<T>{0}));
     forEach<Layout>(size, dst, Scaled<Rule, T, Down>{Down(factor)}, operands...);
   }
 }
@@ -96,15 +96,19 @@ Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int 
   const bool stays = std::is_integral_v<T> && src == dst && srcStep == dstStep && factor == 0 &&
                      std::all_of(values, values + Layout::written, [](T value) { return value == 0; });
   if (stays) return StatusOk;
+  // Whatever the image holds, sums of 1 and more are clamped: it isn't read.
+  if constexpr (std::is_same_v<Rule, Add> && std::is_unsigned_v<T>)
+    if (factor <= -int(8 * sizeof(T)) && std::find(values, values + Layout::written, 0) == values + Layout::written)
+      return forEach<Layout>(size, Image(dst, dstStep), Always<T>{hwy::HighestValue<T>()}), StatusOk;
   compute<Rule, Layout>(size, Image(dst, dstStep), factor, Constant<Layout, T>(values), Image(src, srcStep));
   return StatusOk;
 }
 
-// In place, a float image with alpha gets all four channels computed, with 0 for the other operand's alpha. That
-// leaves alpha as it is, but for the sign of a zero.
+// In place, a float image with alpha gets whole pixels stored, alpha as it was: that takes half as long as to leave it
+// out.
 template <class Rule> struct DirectButAlpha {
   Vec<float> operator()(Vec<float> a, Vec<float> b) const {
-    return Rule::direct(hn::AndNot(everyFourth<float>(), a), b);
+    return hn::IfVecThenElse(everyFourth<float>(), b, Rule::direct(a, b));
   }
 };
 

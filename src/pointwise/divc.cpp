@@ -82,7 +82,7 @@ Status divC(const T* src, int srcStep, const T* values, T* dst, int dstStep, Roi
     return s;
   if (Status s = checkDivisors<Layout>(values)) return s;
   if (factor > int(8 * sizeof(T)))
-    forEach<Layout>(size, Image(dst, dstStep), Nothing<T>());
+    forEach<Layout>(size, Image(dst, dstStep), Always<T>{0});
   else
     divideAll<Layout>(size, Image(dst, dstStep), factor, values, Image(src, srcStep));
   return StatusOk;

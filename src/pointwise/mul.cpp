@@ -87,7 +87,7 @@ void multiply(RoiSize size, Image<T> dst, int factor, Operand... operands) {
   } else {
     if constexpr (sizeof(T) == 1)
       if (factor < 16) return void(forEach<Layout>(size, dst, ScaledDownBytes(factor), operands...));
-    if (factor > int(16 * sizeof(T)) - 2 * std::is_signed_v<T>) return void(forEach<Layout>(size, dst, Nothing<T>()));
+    if (factor > int(16 * sizeof(T)) - 2 * std::is_signed_v<T>) return void(forEach<Layout>(size, dst, Always<T>{0}));
     forEach<Layout>(size, dst, ScaledDown<T, Down>{Down(factor)}, operands...);
   }
 }

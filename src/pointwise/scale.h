@@ -9,9 +9,10 @@
 
 namespace ozri::wide {
 
-// What factors leave that make every result 0: the sources aren't read.
-template <class T> struct Nothing {
-  Vec<T> operator()() const { return zero<T>(); }
+// For factors that make all results the same: the sources aren't read.
+template <class T> struct Always {
+  T result;
+  Vec<T> operator()() const { return splat(result); }
 };
 
 // Factors above 0. |x| may be up to a quarter of the lane's range.

@@ -38,17 +38,30 @@ TEST(Add, AgreesWithThePlainRule) {
   FOR_LAYOUTS(CHECK, 32f, )
 }
 
-// In place, float images with alpha have 0 added to it, which shows at -0 only.
-TEST(Add, MakesNegativeZeroAlphaPositiveInPlace) {
-  float image[8] = {1, 2, 3, -0.0f, 4, 5, 6, 7}, other[8] = {1, 1, 1, 9, 1, 1, 1, 9}, values[3] = {1, 1, 1};
+// An alpha of -0, or one that isn't a number, keeps its bits.
+TEST(Add, KeepsFloatAlphaInPlace) {
+  const uint32_t alphas[2] = {0x80000000, 0x7FA00001};
+  float other[8] = {1, 1, 1, 9, 1, 1, 1, 9}, image[8] = {1, 2, 3, 0, 4, 5, 6, 0};
+  for (int i = 0; i < 2; ++i) std::memcpy(image + 4 * i + 3, alphas + i, 4);
   ASSERT_EQ(ozriAdd_32f_AC4IR(other, 32, image, 32, {2, 1}), StatusOk);
-  EXPECT_FALSE(std::signbit(image[3]));
-  EXPECT_EQ(image[7], 7);
-  image[3] = -0.0f;
   ASSERT_EQ(ozriSub_32f_AC4IR(other, 32, image, 32, {2, 1}), StatusOk);
-  EXPECT_TRUE(std::signbit(image[3]));
-  ASSERT_EQ(ozriAddC_32f_AC4IR(values, image, 32, {2, 1}), StatusOk);
-  EXPECT_FALSE(std::signbit(image[3]));
+  ASSERT_EQ(ozriAddC_32f_AC4IR(other, image, 32, {2, 1}), StatusOk);
+  ASSERT_EQ(ozriSubC_32f_AC4IR(other, image, 32, {2, 1}), StatusOk);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(std::memcmp(image + 4 * i + 3, alphas + i, 4), 0);
+  EXPECT_EQ(image[6], 6);
+}
+
+// Where the scale factor leaves one result, the source isn't read.
+TEST(Add, FillsWhereTheImageDoesntMatter) {
+  const uint8_t* unmapped = GuardedBlock(0).data();
+  uint8_t bytes[3] = {7, 7, 7};
+  uint16_t words[3] = {7, 7, 7};
+  ASSERT_EQ(ozriAddC_8u_C1RSfs(unmapped, 3, 1, bytes, 3, {3, 1}, -8), StatusOk);
+  EXPECT_EQ(bytes[2], 255);
+  ASSERT_EQ(ozriAddC_8u_C3RSfs(unmapped, 3, bytes, bytes, 3, {1, 1}, 10), StatusOk);
+  EXPECT_EQ(bytes[2], 0);
+  ASSERT_EQ(ozriAddC_16u_C1RSfs(reinterpret_cast<const uint16_t*>(unmapped), 6, 1, words, 6, {3, 1}, -16), StatusOk);
+  EXPECT_EQ(words[2], 65535);
 }
 
 // A constant of 0 is added like any other.
