@@ -9,6 +9,7 @@
 #include "core/exports.h"
 #include "core/image.h"
 #include "core/simd.h"
+#include "core/vectors.h"
 #include "stats/sums.h"
 
 namespace ozri {
@@ -48,19 +49,31 @@ template <class Rule, class T, int channels> class Held {
   static constexpr size_t lanes = hn::MaxLanes(D()), step = (channels == 3 ? 3 : 1) * lanes;
 
   explicit Held(const T* pixel) {
-    T all[step];
-    for (size_t i = 0; i < step; ++i) all[i] = loadOne<T>(pixel + i % channels);
-    for (size_t v = 0; v < vectors; ++v) vector[v] = hn::LoadU(D(), all + v * lanes);
+    const Repeated<channels * sizeof(T)> sixteen(pixel);
+    for (size_t v = 0; v < vectors; ++v) {
+      if constexpr (lanes * sizeof(T) == 16)
+        vector[v] = hn::BitCast(D(), sixteen.at(v));
+      else
+        vector[v] = hn::BitCast(D(), hn::Combine(wide::Tag<uint8_t>(), sixteen.at(2 * v + 1), sixteen.at(2 * v)));
+    }
   }
   void merge(const T* p) {
     for (size_t v = 0; v < vectors; ++v) vector[v] = Rule::merge(vector[v], hn::LoadU(D(), p + v * lanes));
   }
+  void store(T* to) const {
+    for (size_t v = 0; v < vectors; ++v) hn::StoreU(vector[v], D(), to + v * lanes);
+  }
   std::array<T, channels> result() const {
     T all[step];
-    for (size_t v = 0; v < vectors; ++v) hn::StoreU(vector[v], D(), all + v * lanes);
+    store(all);
+    // Integers by halves, which takes less. The order of floats would show in zeros with a sign.
+    size_t n = step;
+    if constexpr (std::is_integral_v<T>)
+      for (; n > channels; n /= 2)
+        for (size_t i = 0; i < n / 2; ++i) all[i] = Rule::mergeOne(all[i], all[i + n / 2]);
     std::array<T, channels> best;
     std::copy_n(all, channels, best.begin());
-    for (size_t i = channels; i < step; ++i) best[i % channels] = Rule::mergeOne(best[i % channels], all[i]);
+    for (size_t i = channels; i < n; ++i) best[i % channels] = Rule::mergeOne(best[i % channels], all[i]);
     return best;
   }
   // Whether merging the other would change nothing.
@@ -76,18 +89,21 @@ template <class Rule, class T, int channels> class Held {
 };
 
 // Merges a row of n elements into each of what is held. Elements may count twice, so the last step may overlap the one
-// before. With alongRow, which isn't unrolled, small images would take up to 40 % longer.
-template <class T, class... Helds> inline void mergeRow(const T* row, size_t n, Helds&... held) {
-  constexpr size_t step = std::max({Helds::step...});
-  T padded[step];
+// before, and a short row is filled up with elements that are held already. With alongRow, which isn't unrolled, small
+// images would take up to 40 % longer.
+template <class T, class First, class... Others>
+inline void mergeRow(const T* row, size_t n, First& first, Others&... others) {
+  constexpr size_t step = First::step;
+  T filledUp[step];
   if (n < step) {
-    for (size_t i = 0; i < step; ++i) padded[i] = loadOne<T>(row + i % n);
-    row = padded;
+    first.store(filledUp);
+    copyVector(row, filledUp, n);
+    row = filledUp;
     n = step;
   }
 #pragma GCC unroll 4
-  for (size_t i = 0; i + step < n; i += step) (held.merge(row + i), ...);
-  (held.merge(row + n - step), ...);
+  for (size_t i = 0; i + step < n; i += step) first.merge(row + i), (others.merge(row + i), ...);
+  first.merge(row + n - step), (others.merge(row + n - step), ...);
 }
 
 // Merges an image into the extremes known so far. What is held doesn't outlive the loops: the compiler would keep it in
@@ -194,14 +210,15 @@ Status extremesWithPlaces(const T* src, int step, RoiSize size, T* value, int32_
   const size_t length = static_cast<size_t>(size.width) * channels;
   Extremes<Rule, T, channels> best{loadOne<std::array<T, channels>>(src)};
   std::array<int32_t, channels> row{};
+  Held<Rule, T, channels> known(src);
   for (int y = 0; y < size.height && !best.settled(Layout::written); ++y) {
-    const Held<Rule, T, channels> known(best.value.data());
     auto held = known;
     mergeRow(image.row(y), length, held);
     if (known.covers(held)) continue;
     const auto now = held.result();
     for (int c = 0; c < channels; ++c)
       if (now[c] != best.value[c]) best.value[c] = now[c], row[c] = y;
+    known = Held<Rule, T, channels>(best.value.data());
   }
   for (int c = 0; c < Layout::written; ++c) {
     int32_t x = 0;
