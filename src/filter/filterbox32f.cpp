@@ -1,15 +1,16 @@
 // Means over rectangles of floats, and sums of them.
+#include "border/neighbourhoods.h"
 #include "convert/rows.h"
 #include "filter/boxes.h"
 #include "filter/floatsums.h"
+#include "filter/parts.h"
 #include "ozri/filterbox.h"
 #include "ozri/sumwindow.h"
 
 namespace ozri {
 namespace {
 
-using floatsums::Pace;
-using enum Pace;
+using namespace floatsums;
 
 // ---- Rows of one channel ----
 
@@ -111,12 +112,59 @@ float sumOfFirst(const float* row, int n) {
   return sum;
 }
 
+// ---- Pixels with several channels ----
+
+template <int channels> inline Vec<float> loadPixel(const float* p) {
+  if constexpr (channels == 4) return load(p);
+  return Vec<float>{_mm_movelh_ps(_mm_castsi128_ps(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(p))),
+                                  _mm_set_ss(loadOne<float>(p + 2)))};
+}
+template <int channels> inline void storePixel(Vec<float> v, float* p) {
+  if constexpr (channels == 4)
+    store(v, p);
+  else
+    storeColours(v, p);
+}
+
+// A row of results from the sums of its columns, each window from the one before it. Returns whether it is one of
+// numbers: all columns have been in the last sum.
+template <class Layout> bool slideAlong(const float* columns, int mask, int width, float* to, float share) {
+  constexpr int channels = Layout::channels;
+  const auto column = [=](int x) { return loadPixel<channels>(columns + ptrdiff_t(x) * channels); };
+  const int eights = mask / 8 * 8;
+  Vec<float> sum = zero<float>(), odd = sum, even = sum;
+  for (int x = 0; x < eights; x += 8) {
+    sum = sum + column(x);
+    odd = (((odd + column(x + 1)) + column(x + 3)) + column(x + 5)) + column(x + 7);
+    even = ((even + column(x + 2)) + column(x + 4)) + column(x + 6);
+  }
+  sum = (sum + odd) + even;
+  for (int x = mask; x-- > eights;) sum = sum + column(x);
+  storePixel<channels>(sum * splat(share), to);
+#pragma GCC unroll 2
+  for (int x = 1; x < width; ++x) {
+    sum = sum + (column(x + mask - 1) - column(x - 1));
+    storePixel<channels>(sum * splat(share), to + ptrdiff_t(x) * channels);
+  }
+  const Vec<float> nothing = sum - sum;
+  constexpr uint32_t colours = (1 << Layout::written) - 1;
+  return (signBits(hn::VecFromMask(nothing == nothing)) & colours) == colours;
+}
+
+// ---- Rows of results ----
+
+// What becomes of the sums under a mask.
+struct Box {
+  RoiSize mask;
+  bool isMean;
+  float share;
+};
+
 // Calls work(rule) for a part of an image.
-template <class Work> auto withRule(const Part& part, RoiSize mask, bool isMean, Work work) {
-  const int width = mask.width, n = width / 4 * 4;
+template <class Work> int withRule(const Part& part, const Box& box, Work work) {
+  const int width = box.mask.width, n = width / 4 * 4;
   if (width == 1) return work(One());
-  if (!isMean || part.width <= 4 || part.height == 1 || mask.height == 1)
-    return work(floatsums::OneByOne<float>{width, sumOfFirst});
+  if (!box.isMean || part.width <= 4 || part.height == 1) return work(OneByOne<float>{width, sumOfFirst});
   if (width == 3) return work(Three());
   if (width == 5) return work(Five());
   if (width == 7) return work(Seven());
@@ -124,6 +172,106 @@ template <class Work> auto withRule(const Part& part, RoiSize mask, bool isMean,
   if (width % 4 == 1) return work(Fours<1>{n});
   if (width % 4 == 2) return work(Fours<2>{n});
   return work(Fours<3>{n});
+}
+
+// The next results of a part: row(k) finds the k-th row under their windows. `sums` are the part's own, to keep from
+// row to row. Where results may take the place of the image, there is no room for more.
+template <class Layout, bool hasRoom, class Row> struct NextRows {
+  const Box& box;
+  const Part& part;
+  Row row;
+  Image<float> to;
+  float* sums;
+  Waiting<float> waiting;
+  bool last;  // no row follows in this part
+  const int width = part.width;
+
+  bool byItself(int i) const {
+    const auto from = [&](int k) { return row(i + k); };
+    return sumAfresh<Layout>(RowAt<float>(from), box.mask, width, to.row(i), box.share);
+  }
+
+  template <int rows> int goOn(bool afresh) const requires(Layout::channels > 1) {
+    const int height = box.mask.height;
+    const size_t n = size_t(width + box.mask.width - 1) * Layout::channels;
+    if (height > 1) {
+      if (afresh) std::fill_n(sums, n, 0.f);
+      for (int k = afresh ? 0 : height - 1; k < height; ++k) {
+        const float *entering = row(k), *leaving = afresh ? nullptr : row(-1);
+        eachPlace<float>(n, [=, sums = sums]<class V>(size_t i, V) {
+          const V more = get<V>(entering + i);
+          put((leaving ? more - get<V>(leaving + i) : more) + get<V>(sums + i), sums + i);
+        });
+      }
+    }
+    return slideAlong<Layout>(height > 1 ? sums : row(0), box.mask.width, width, to.row(0), box.share);
+  }
+
+  template <int rows> int goOn(bool afresh) const requires(Layout::channels == 1) {
+    const int height = box.mask.height;
+    const float* rowsNow[2 * rows];  // those that enter, then those that leave
+    for (int i = 0; i < rows; ++i) rowsNow[i] = row(height - 1 + i), rowsNow[rows + i] = row(i);
+    if (height == 1)
+      return sumAlong<rows>(OneByOne<float>{box.mask.width, sumOfFirst}, rowsNow, width, last, to, box.share);
+    return withRule(part, box, [&](auto rule) {
+      if (afresh) start(rule, RowAt<float>(row), height - 1, width, sums, hasRoom ? &waiting : nullptr);
+      if constexpr (rows == 1)
+        if (last) return addLast(rule, rowsNow[0], width, sums, to.first, box.share);
+      if constexpr (hasRoom)
+        return addOnce<rows>(rule, rowsNow, width, sums, waiting, to, box.share);
+      else
+        return addTwice<rows>(rule, rowsNow, width, sums, sums, to, box.share);
+    });
+  }
+};
+
+// Row after row of every part, for regions with a border that isn't there, or that results take the place of.
+template <class Layout> struct InParts {
+  const Box& box;
+  Parts& parts;
+  float* sums;
+
+  void operator()(const auto& window, float* to, size_t) const {
+    for (int i = 0; i < parts.count; ++i) {
+      Part& part = parts.list[i];
+      const int y = window.y - part.y;
+      if (y < 0 || y >= part.height) continue;
+      const ptrdiff_t x = ptrdiff_t(part.x) * Layout::channels;
+      const auto row = [&](int k) { return window[k] + x; };
+      float* const own = sums ? sums + ptrdiff_t(part.place) * Layout::channels : nullptr;
+      makeRows<1>(NextRows<Layout, false, decltype(row)>{box, part, row, {to + x, 0}, own, {}, y + 1 == part.height},
+                  part.progress);
+    }
+  }
+};
+
+template <class Layout>
+void rowByRow(const Surroundings<float, Layout>& image, Image<float> dst, Room room, const Box& box, Parts parts) {
+  const bool goOn = box.mask.height > 1;
+  const size_t length = image.rowLength() + 3 * size_t(box.mask.width) * Layout::channels;
+  float* const sums = goOn ? room.take<float>(length) : nullptr;
+  eachRow<float, Complete>(image, dst, room, InParts<Layout>{box, parts, sums}, goOn);
+}
+
+// A part of an image, most of which is read where it lies.
+template <class Layout>
+void sumPart(const Surroundings<float, Layout>& image, Image<float> dst, Room room, const Box& box) {
+  constexpr int channels = Layout::channels;
+  const Reach& reach = image.reach;
+  const size_t length = size_t(image.size.width + box.mask.width) * channels;
+  Room rest = room;
+  float* const sums = rest.take<float>(length);
+  float* const kept = rest.take<float>(channels == 1 && box.mask.height > 1 ? length * box.mask.height : 0);
+  // Borders that are made up, and alpha that stays, are eachRow()'s work.
+  if (!image.holdsSides() || !image.holdsRows() || Layout::written < channels || !sums || !kept)
+    return rowByRow(image, dst, room, box, Parts(image.size, reach, BorderInMemory));
+  const Image<const float> from(image.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, image.src.step);
+  const Part part{0, 0, image.size.width, image.size.height, 0};
+  allRows<channels == 1 ? 4 : 1>(image.size.height, [&](ptrdiff_t y, bool last) {
+    const auto row = [=](int k) { return from.row(y + k); };
+    return NextRows<Layout, true, decltype(row)>{
+        box, part, row, {dst.row(y), dst.step}, sums, {kept, length, box.mask.height, y}, last};
+  });
 }
 
 // ---- The functions ----
@@ -141,20 +289,18 @@ Status filterFloats(const float* src, int srcStep, float* dst, int dstStep, RoiS
   const Workspace room(buffer, static_cast<size_t>(boxBufferSize<float>(size, mask, Layout::channels)));
   const float area = Layout::channels == 1 ? float(mask.width) * float(mask.height)
                                            : static_cast<float>(double(mask.width) * mask.height);
-  const float share = isMean ? 1 / area : 1;
-  sumInParts(
-      image, Image(dst, dstStep), room, border,
-      [=](auto rows, const Part& part, auto rowAt, auto toAt, auto keptAt, bool& afresh, bool last, float* sums) {
-        if constexpr (Layout::channels > 1) {
-          floatsums::sumPixelRow<Layout>(rowAt, mask, part.width, afresh, sums, toAt(0), share);
-          return 1;
-        } else {
-          return withRule(part, mask, isMean, [&](auto rule) {
-            return floatsums::sumRows<rows>(rule, rowAt, mask, part.width, afresh, last, sums, sums, toAt, keptAt,
-                                            share);
-          });
-        }
-      });
+  const Box box{mask, isMean, isMean ? 1 / area : 1};
+  const Image to(dst, dstStep);
+  const Parts parts(size, image.reach, border);
+  if (src == dst) {
+    rowByRow(image, to, room, box, parts);
+    return StatusOk;
+  }
+  for (int i = 0; i < parts.count; ++i) {
+    const Part& part = parts.list[i];
+    sumPart(image.part(part.x, part.y, {part.width, part.height}),
+            {to.row(part.y) + ptrdiff_t(part.x) * Layout::channels, dstStep}, room, box);
+  }
   return StatusOk;
 }
 

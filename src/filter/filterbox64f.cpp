@@ -6,8 +6,7 @@
 namespace ozri {
 namespace {
 
-using floatsums::Pace;
-using enum Pace;
+using namespace floatsums;
 
 // Fixed: in which order the elements of a row add up, and that its last row goes its own way. n is the window's width.
 struct Three {
@@ -61,13 +60,37 @@ double sumOfFirst(const double* row, int n) {
   return sum + s(n - 1);
 }
 
-// A row's sums for the next one wait in the next one's place.
+// The results from some row on. Sums wait in the place of the results that come next.
+template <class Rule> struct NextRows {
+  Rule rule;
+  Image<const double> from;
+  Image<double> to;
+  RoiSize mask;
+  int width;
+  double share;
+  bool last;  // no row follows
+
+  bool byItself(int i) const {
+    const auto row = [=, this](int k) { return from.row(i + k); };
+    return sumAfresh<C1>(RowAt<double>(row), mask, width, to.row(i), share);
+  }
+
+  template <int rows> int goOn(bool afresh) const {
+    const double* row[2 * rows];  // those that enter, then those that leave
+    for (int i = 0; i < rows; ++i) row[i] = from.row(mask.height - 1 + i), row[rows + i] = from.row(i);
+    if (mask.height == 1) return sumAlong<rows>(rule, row, width, last, to, share);
+    const auto any = [=, this](int k) { return from.row(k); };
+    if (afresh) start(rule, RowAt<double>(any), mask.height - 1, width, to.first);
+    if constexpr (rows == 1)
+      if (last) return addLast(rule, row[0], width, to.first, to.first, share);
+    return addTwice<rows>(rule, row, width, to.first, to.row(rows), to, share);
+  }
+};
+
 template <class Rule> void filter(Rule rule, Image<const double> src, Image<double> dst, RoiSize size, RoiSize mask) {
   const double share = 1 / (double(mask.width) * mask.height);
-  floatsums::someRowsAtATime(size.height, [=](auto rows, ptrdiff_t y, bool& afresh, bool last) {
-    return floatsums::sumRows<rows>(
-        rule, [=](int k) { return src.row(y + k); }, mask, size.width, afresh, last, dst.row(y),
-        dst.row(last ? y : y + rows), [=](int k) { return dst.row(y + k); }, floatsums::Nowhere(), share);
+  allRows<4>(size.height, [=](int y, bool last) {
+    return NextRows<Rule>{rule, {src.row(y), src.step}, {dst.row(y), dst.step}, mask, size.width, share, last};
   });
 }
 

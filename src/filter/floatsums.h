@@ -3,14 +3,13 @@
 // Fixed: the order of all additions, and that sums start afresh in some parts of a region: in its middle, whose windows
 // stay inside, and along its edges.
 //
-// NaN and infinities would go on as well. Rows where sums stop being numbers are added up window by window, and the
-// next row starts afresh.
+// NaN and infinities would go on as well. Rows where sums stop being numbers are added up by themselves, and where the
+// strangers have left the windows sums start afresh.
 #pragma once
 
 #include <algorithm>
 #include <cmath>
 
-#include "border/neighbourhoods.h"
 #include "core/image.h"
 #include "core/simd.h"
 
@@ -69,7 +68,9 @@ template <class T> struct OneByOne {
 // Calls use(x, sums) with the sums of the windows along some rows. Each has to wait for the one before it in its row,
 // so that several rows take little longer than one.
 template <int rows, class Rule, class T, class Use>
-inline void eachSum(Rule rule, const T* const* row, int width, bool last, Use use) {
+[[gnu::always_inline]] inline void eachSum(Rule rule, const T* const* someRows, int width, bool last, Use use) {
+  const T* row[rows];
+  std::copy_n(someRows, rows, row);
   using Several = std::conditional_t<Rule::pace == Single, T, Vec<T>>;
   constexpr int step = sizeof(Several) / sizeof(T);
   int x = 0;
@@ -102,285 +103,216 @@ inline void eachSum(Rule rule, const T* const* row, int width, bool last, Use us
   }
 }
 
-// Windows added up each for itself.
-template <int channels, class T, class RowAt> void plainRow(RowAt rowAt, RoiSize mask, size_t n, T* to, T share) {
-  eachPlace<T>(n, [&]<class V>(size_t i, V sum) {
-    for (int k = 0; k < mask.height; ++k)
-      for (int x = 0; x < mask.width; ++x) sum = sum + get<V>(rowAt(k) + i + x * channels);
-    put(sum * all<V>(share), to + i);
-  });
-}
+// ---- Rows of results ----
 
-// The sum of all that it gets, which isn't finite as soon as one of them isn't.
-template <class T> class Total {
+// Finds rows by their numbers, for code that needn't know how.
+template <class T> class RowAt {
  public:
-  template <class V> void add(V sum) {
-    if constexpr (std::is_same_v<V, T>) {
-      one += sum;
-    } else if constexpr (sizeof(V) == 16) {
-      several = several + sum;
-    } else {
-      wide::eachHalf(sum, [this](Vec<T> half) { return several = several + half; });
-    }
+  template <class Find>
+  explicit RowAt(const Find& find)
+      : find(&find), call([](const void* find, int k) { return (*static_cast<const Find*>(find))(k); }) {}
+  const T* operator()(int k) const { return call(find, k); }
+
+ private:
+  const void* find;
+  const T* (*call)(const void* find, int k);
+};
+
+// Rows of results as they come, each the same share of its sum.
+template <int rows, class T> class Results {
+ public:
+  Results(Image<T> to, T share) : share(share) {
+    for (int i = 0; i < rows; ++i) row[i].first = to.row(i);
   }
-  bool isFinite() const {
-    T each[lanes<T>], total = one;
-    store(several, each);
-    for (T sum : each) total += sum;
-    return std::isfinite(total);
+
+  template <class V> void take(int i, int x, V sum) {
+    Row& to = row[i];
+    if constexpr (std::is_same_v<V, T>)
+      to.one += sum;
+    else if constexpr (sizeof(V) == 16)
+      to.several = to.several + sum;
+    else
+      wide::eachHalf(sum, [&to](Vec<T> half) { return to.several = to.several + half; });
+    put(sum * all<V>(share), to.first + x);
+  }
+
+  // How many rows hold nothing but numbers, from the first on. As a rule a row's total tells; it may exceed the range
+  // where no result does.
+  int finite(int width) const {
+    for (int i = 0; i < rows; ++i) {
+      T each[lanes<T>], total = row[i].one;
+      store(row[i].several, each);
+      for (T sum : each) total += sum;
+      for (int x = 0; !std::isfinite(total) && x < width; ++x)
+        if (!std::isfinite(loadOne<T>(row[i].first + x))) return i;
+    }
+    return rows;
   }
 
  private:
-  Vec<T> several = zero<T>();
-  T one = 0;
+  struct Row {
+    T* first;
+    Vec<T> several = zero<T>();  // their total, in as many parts as a vector has, and that of sums that came alone
+    T one = 0;
+  };
+  Row row[rows];
+  T share;
 };
 
-// For windows whose rows have no place to keep their sums in.
-struct Nowhere {};
+// The ways from row to row. `sums` are those of all rows under the next windows but the last, which enters with them.
+// Each returns how many rows of results hold nothing but numbers.
 
-// Up to `rows` rows of results; returns how many. `state` holds the sums of all rows under the first windows but the
-// last, `next` gets those for the row behind; it may be the same. `afresh` tells whether they have to start again.
-//
-// keptAt(k) is where the sums along the k-th row stay until it leaves. From Nowhere they are made again by then.
-template <int rows, class T, class Rule, class RowAt, class ToAt, class KeptAt>
-int sumRows(Rule rule, RowAt rowAt, RoiSize mask, int width, bool& afresh, bool last, T* state, T* next, ToAt toAt,
-            KeptAt keptAt, T share) {
-  constexpr bool keeps = !std::is_same_v<KeptAt, Nowhere>;
-  const T* row[2 * rows];  // those that enter, then those that leave
-  T* to[rows];
-  for (int i = 0; i < rows; ++i) row[i] = rowAt(mask.height - 1 + i), row[rows + i] = rowAt(i), to[i] = toAt(i);
+// Masks one row high keep nothing.
+template <int rows, class Rule, class T>
+[[gnu::noinline]] int sumAlong(Rule rule, const T* const* row, int width, bool last, Image<T> to, T share) {
+  Results<rows, T> results(to, share);
+  eachSum<rows>(rule, row, width, last, [&](int x, const auto& sum) {
+    for (int i = 0; i < rows; ++i) results.take(i, x, sum[i]);
+  });
+  return results.finite(width);
+}
 
-  Total<T> total[rows];
-  const auto finish = [&]<class V>(int i, int x, V sum) {
-    total[i].add(sum);
-    put(sum * all<V>(share), to[i] + x);
-  };
-  if (mask.height == 1) {
-    eachSum<rows>(rule, row, width, last, [&](int x, const auto& sums) {
-      for (int i = 0; i < rows; ++i) finish(i, x, sums[i]);
+// The last row of a part.
+template <class Rule, class T>
+[[gnu::noinline]] int addLast(Rule rule, const T* row, int width, const T* sums, T* to, T share) {
+  Results<1, T> results({to, 0}, share);
+  eachSum<1>(rule, &row, width, true,
+             [&]<class V>(int x, const V(&sum)[1]) { results.take(0, x, get<V>(sums + x) + sum[0]); });
+  return results.finite(width);
+}
+
+// Sums along a row are made again when it leaves. `row` has those that enter, then those that leave.
+template <int rows, class Rule, class T>
+[[gnu::noinline]] int addTwice(Rule rule, const T* const* row, int width, const T* sums, T* next, Image<T> to,
+                               T share) {
+  Results<rows, T> results(to, share);
+  eachSum<2 * rows>(rule, row, width, false, [&]<class V>(int x, const V(&along)[2 * rows]) {
+    V sum = get<V>(sums + x);
+    for (int i = 0; i < rows; ++i) {
+      sum = sum + along[i];
+      results.take(i, x, sum);
+      sum = sum - along[rows + i];
+    }
+    put(sum, next + x);
+  });
+  return results.finite(width);
+}
+
+// Where there is room, they wait until the row leaves: each in the place of the one that left before it.
+template <class T> struct Waiting {
+  T* first;
+  size_t length;
+  int slots;
+  ptrdiff_t y;  // the first row under the next windows
+  T* operator()(int k) const { return first + (y + k) % slots * length; }
+};
+template <int rows, class Rule, class T>
+[[gnu::noinline]] int addOnce(Rule rule, const T* const* row, int width, T* sums, Waiting<T> waiting, Image<T> to,
+                              T share) {
+  Results<rows, T> results(to, share);
+  T* place[rows + 1];  // that the row before has left, for each
+  for (int i = 0; i <= rows; ++i) place[i] = waiting(waiting.slots - 1 + i);
+  eachSum<rows>(rule, row, width, false, [&]<class V>(int x, const V(&along)[rows]) {
+    V sum = get<V>(sums + x);
+    for (int i = 0; i < rows; ++i) {
+      sum = sum + along[i];
+      results.take(i, x, sum);
+      put(along[i], place[i] + x);
+      sum = sum - get<V>(place[i + 1] + x);
+    }
+    put(sum, sums + x);
+  });
+  return results.finite(width);
+}
+
+// The sums from which the others go on. Those along the rows wait, if there is room.
+template <class Rule, class T>
+[[gnu::noinline]] void start(Rule rule, RowAt<T> row, int count, int width, T* sums,
+                             const Waiting<T>* waiting = nullptr) {
+  std::fill_n(sums, width, T(0));
+  for (int k = 0; k < count; ++k) {
+    const T* const from = row(k);
+    T* const place = waiting ? (*waiting)(k) : nullptr;
+    eachSum<1>(rule, &from, width, false, [=]<class V>(int x, const V(&along)[1]) {
+      put(get<V>(sums + x) + along[0], sums + x);
+      if (place) put(along[0], place + x);
     });
-  } else {
-    if (afresh) {
-      eachPlace<T>(width, [=]<class V>(size_t i, V none) { put(none, state + i); });
-      for (int k = 0; k + 1 < mask.height; ++k) {
-        const T* const above = rowAt(k);
-        eachSum<1>(rule, &above, width, false, [=]<class V>(int x, const V(&sum)[1]) {
-          put(get<V>(state + x) + sum[0], state + x);
-          if constexpr (keeps) put(sum[0], keptAt(k) + x);
-        });
+  }
+}
+
+// A row of results by itself, and whether it holds nothing but numbers. Nothing is taken off again, so that strangers,
+// and numbers beside which all others vanish, reach only the windows that hold them: each window is the end of one
+// stretch of columns as wide as itself, and the beginning of the next.
+template <class Layout, class T>
+[[gnu::noinline]] bool sumAfresh(RowAt<T> row, RoiSize mask, int width, T* to, T share) {
+  constexpr int channels = Layout::channels, some = 1024 / channels;
+  T columns[some * channels], sum[channels] = {};
+  const auto addUp = [&](ptrdiff_t first, ptrdiff_t end) {
+    const size_t n = (end - first) * channels;
+    std::fill_n(columns, n, T(0));
+    for (int k = 0; k < mask.height; ++k) {
+      const T* const from = row(k) + first * channels;
+      for (size_t i = 0; i < n; ++i) columns[i] += loadOne<T>(from + i);
+    }
+  };
+  const ptrdiff_t stretch = mask.width, all = width + stretch - 1;
+  ptrdiff_t left = 0;  // of a stretch
+
+  // The ends of stretches, from the right.
+  for (ptrdiff_t end = (width - 1) / stretch * stretch + stretch, first; end > 0; end = first) {
+    addUp(first = std::max<ptrdiff_t>(end - some, 0), end);
+    for (ptrdiff_t x = end; x-- > first; --left) {
+      if (left == 0) left = stretch, std::fill_n(sum, channels, T(0));
+      for (int c = 0; c < channels; ++c) {
+        sum[c] += columns[(x - first) * channels + c];
+        if (x < width) storeOne<T>(sum[c], to + x * channels + c);
       }
     }
-    if (last) {
-      eachSum<1>(rule, row, width, true,
-                 [&]<class V>(int x, const V(&sum)[1]) { finish(0, x, get<V>(state + x) + sum[0]); });
-    } else if constexpr (keeps) {
-      T *entering[rows], *leaving[rows];
-      for (int i = 0; i < rows; ++i) entering[i] = keptAt(mask.height - 1 + i), leaving[i] = keptAt(i);
-      eachSum<rows>(rule, row, width, false, [&]<class V>(int x, const V(&sums)[rows]) {
-        V sum = get<V>(state + x);
-        for (int i = 0; i < rows; ++i) {
-          sum = sum + sums[i];
-          finish(i, x, sum);
-          put(sums[i], entering[i] + x);
-          sum = sum - get<V>(leaving[i] + x);
-        }
-        put(sum, next + x);
-      });
-    } else {
-      eachSum<2 * rows>(rule, row, width, false, [&]<class V>(int x, const V(&sums)[2 * rows]) {
-        V sum = get<V>(state + x);
-        for (int i = 0; i < rows; ++i) {
-          sum = sum + sums[i];
-          finish(i, x, sum);
-          sum = sum - sums[rows + i];
-        }
-        put(sum, next + x);
-      });
+  }
+  // Their beginnings, for all windows but those that are whole stretches.
+  for (ptrdiff_t first = stretch, end; first < all; first = end) {
+    addUp(first, end = std::min(first + some, all));
+    for (ptrdiff_t x = first; x < end; ++x) {
+      if (left == 0) left = stretch, std::fill_n(sum, channels, T(0));
+      --left;
+      for (int c = 0; c < channels; ++c) {
+        sum[c] += columns[(x - first) * channels + c];
+        T* const result = to + (x + 1 - stretch) * channels + c;
+        if (left > 0) storeOne<T>(loadOne<T>(result) + sum[c], result);
+      }
     }
   }
 
-  for (int i = 0; i < rows; ++i) {
-    afresh = !total[i].isFinite();
-    if (!afresh) continue;
-    plainRow<1>([=](int k) { return rowAt(i + k); }, mask, width, to[i], share);
-    return i + 1;
+  bool finite = true;
+  for (size_t i = 0; i < size_t(width) * channels; ++i) {
+    const T result = loadOne<T>(to + i) * share;
+    storeOne<T>(result, to + i);
+    finite &= std::isfinite(result) || i % channels >= Layout::written;
   }
-  return rows;
+  return finite;
 }
 
-// ---- Pixels with several channels ----
+// How far the sums of a part of an image have come.
+enum Progress { Afresh, GoingOn, AmongStrangers };
 
-template <int channels> inline Vec<float> loadPixel(const float* p) {
-  if constexpr (channels == 4) return load(p);
-  return Vec<float>{_mm_movelh_ps(_mm_castsi128_ps(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(p))),
-                                  _mm_set_ss(loadOne<float>(p + 2)))};
-}
-template <int channels> inline void storePixel(Vec<float> v, float* p) {
-  if constexpr (channels == 4)
-    store(v, p);
-  else
-    storeColours(v, p);
-}
-
-// One row of results. Here each column has its sum, in `columns`, and a window follows from the one before it.
-template <class Layout, class RowAt>
-void sumPixelRow(RowAt rowAt, RoiSize mask, int width, bool& afresh, float* columns, float* to, float share) {
-  constexpr int channels = Layout::channels;
-  const float* sums = columns;
-  if (mask.height == 1) {
-    sums = rowAt(0);
-  } else {
-    const size_t n = size_t(width + mask.width - 1) * channels;
-    if (afresh) std::fill_n(columns, n, 0.f);
-    for (int k = afresh ? 0 : mask.height - 1; k < mask.height; ++k) {
-      const float *row = rowAt(k), *gone = afresh ? nullptr : rowAt(-1);
-      eachPlace<float>(n, [=]<class V>(size_t i, V) {
-        const V more = get<V>(row + i);
-        put((gone ? more - get<V>(gone + i) : more) + get<V>(columns + i), columns + i);
-      });
-    }
-  }
-
-  const auto column = [=](int x) { return loadPixel<channels>(sums + ptrdiff_t(x) * channels); };
-  const int eights = mask.width / 8 * 8;
-  Vec<float> sum = zero<float>(), odd = sum, even = sum;
-  for (int x = 0; x < eights; x += 8) {
-    sum = sum + column(x);
-    odd = (((odd + column(x + 1)) + column(x + 3)) + column(x + 5)) + column(x + 7);
-    even = ((even + column(x + 2)) + column(x + 4)) + column(x + 6);
-  }
-  sum = (sum + odd) + even;
-  for (int x = mask.width; x-- > eights;) sum = sum + column(x);
-  for (int x = 0;;) {
-    storePixel<channels>(sum * splat(share), to + ptrdiff_t(x) * channels);
-    if (++x == width) break;
-    sum = sum + (column(x + mask.width - 1) - column(x - 1));
-  }
-
-  // All columns have been in this last sum.
-  const Vec<float> nothing = sum - sum;
-  constexpr uint32_t colours = (1 << Layout::written) - 1;
-  afresh = (signBits(hn::VecFromMask(nothing == nothing)) & colours) != colours;
-  if (afresh) plainRow<channels>(rowAt, mask, size_t(width) * channels, to, share);
+// Makes up to `rows` rows of results, and returns how many. `sums` have two ways to do so: goOn<rows>(afresh) returns
+// how many rows hold nothing but numbers, and byItself(i) whether the i-th row does.
+template <int rows, class Sums> int makeRows(const Sums& sums, Progress& progress) {
+  if (progress == AmongStrangers && !sums.byItself(0)) return 1;
+  const int finite = sums.template goOn<rows>(progress != GoingOn);
+  progress = finite == rows ? GoingOn : AmongStrangers;
+  if (progress == GoingOn) return rows;
+  sums.byItself(finite);
+  return finite + 1;
 }
 
-// For images whose rows are there before they are needed: calls makeRows(up to how many, y, afresh, last) for all rows
-// of results. It returns how many it made.
-template <class MakeRows> void someRowsAtATime(int height, MakeRows makeRows) {
-  constexpr int some = 4;
-  bool afresh = true;
+// All rows of a part whose rows are there before they are needed: from(y, last) has the sums for those from y on.
+template <int some, class From> void allRows(int height, From from) {
+  Progress progress = Afresh;
   for (int y = 0; y < height;)
-    y += height - y > some ? makeRows(std::integral_constant<int, some>(), y, afresh, false)
-                           : makeRows(std::integral_constant<int, 1>(), y, afresh, y + 1 == height);
+    y += height - y > some ? makeRows<some>(from(y, false), progress) : makeRows<1>(from(y, y + 1 == height), progress);
 }
 
 }  // namespace floatsums
-
-// ---- Parts of a region ----
-
-// In which sums go on from row to row.
-struct Part {
-  int x, y, width, height;
-  int place;           // of its sums among those of all parts, in pixels
-  bool afresh = true;  // they have to start again
-};
-
-struct Parts {
-  Part list[5];
-  int count = 0;
-
-  Parts(RoiSize size, Reach reach, BorderType border) {
-    const int width = size.width, height = size.height;
-    const bool isLarger = width > reach.width() && height > reach.height();
-    if (!isLarger || (border & BorderInMemory) == BorderInMemory) {
-      add(0, 0, width, height, 0);
-      return;
-    }
-
-    const auto madeUp = [=](BorderType side) { return !(border & side); };
-    // A mirrored edge needs a line more, to have what it shows again, where masks reach beyond it only.
-    const bool mirrored = baseOf(border) == BorderMirror;
-    const int right = reach.right + (mirrored && madeUp(BorderInMemoryRight) && reach.width() == 2);
-    const int below = reach.bottom + (mirrored && madeUp(BorderInMemoryBottom) && reach.height() == 2);
-    add(reach.left, reach.top, width - right, height - below, 0);
-
-    // Rows above and below are whole where they are made up. The sides take what is left.
-    int top = 0, bottom = height;
-    if (!madeUp(BorderInMemoryTop))
-      add(reach.left, 0, width - reach.right, reach.top, 0);
-    else
-      add(0, 0, width, top = reach.top, 0);
-    if (!madeUp(BorderInMemoryBottom))
-      add(reach.left, height - reach.bottom, width - reach.right, height, 0);
-    else
-      add(0, bottom = height - below, width, height, 0);
-    const int row = width + reach.width() - 1, edge = reach.left + reach.width() - 1;
-    add(0, top, reach.left, bottom, row);
-    add(width - right, top, width, bottom, row + edge);
-  }
-
- private:
-  void add(int left, int top, int right, int bottom, int place) {
-    if (left < right && top < bottom) list[count++] = {left, top, right - left, bottom - top, place};
-  }
-};
-
-// Row after row of every part, for regions with a border that isn't there, or that results take the place of.
-template <int channels, class MakeRows> struct InParts {
-  Parts* parts;
-  float* sums;
-  MakeRows makeRows;
-
-  void operator()(const auto& window, float* to, size_t) const {
-    for (int i = 0; i < parts->count; ++i) {
-      Part& part = parts->list[i];
-      const int y = window.y - part.y;
-      if (y < 0 || y >= part.height) continue;
-      makeRows(
-          std::integral_constant<int, 1>(), part, [&](int k) { return window[k] + ptrdiff_t(part.x) * channels; },
-          [&](int) { return to + ptrdiff_t(part.x) * channels; }, floatsums::Nowhere(), part.afresh,
-          y + 1 == part.height, sums ? sums + ptrdiff_t(part.place) * channels : nullptr);
-    }
-  }
-};
-
-// Calls makeRows(up to how many, part, rowAt, toAt, keptAt, afresh, last, sums) for all rows of all parts, with what
-// sumRows() needs. It returns how many it made. `sums` are the part's own, to keep from row to row.
-template <class Layout, class MakeRows>
-void sumInParts(const Surroundings<float, Layout>& image, Image<float> dst, Room room, BorderType border,
-                MakeRows makeRows) {
-  constexpr int channels = Layout::channels;
-  const Reach& reach = image.reach;
-  const bool goOn = reach.height() > 1;  // from row to row
-  const auto rowByRow = [=](const Surroundings<float, Layout>& some, Image<float> dst, Room room, Parts parts) {
-    float* const sums = goOn ? room.take<float>(some.rowLength() + 3 * size_t(reach.width()) * channels) : nullptr;
-    eachRow<float, Complete>(some, dst, room, InParts<channels, MakeRows>{&parts, sums, makeRows}, goOn);
-  };
-  const Parts parts(image.size, reach, border);
-  if (image.src.first == dst.first) return rowByRow(image, dst, room, parts);
-
-  // One after the other: most of the image is read where it lies.
-  for (int i = 0; i < parts.count; ++i) {
-    const Part& part = parts.list[i];
-    const RoiSize size{part.width, part.height};
-    const Surroundings<float, Layout> some = image.part(part.x, part.y, size);
-    const Image<float> to(dst.row(part.y) + ptrdiff_t(part.x) * channels, dst.step);
-    const size_t length = size_t(size.width + reach.width()) * channels;
-    Room rest = room;
-    float* const sums = rest.take<float>(length);
-    float* const kept = rest.take<float>(channels == 1 && goOn ? length * reach.height() : 0);
-    // Borders that are made up, and alpha that stays, are eachRow()'s work.
-    if (!some.holdsSides() || !some.holdsRows() || Layout::written < channels || !sums || !kept) {
-      rowByRow(some, to, room, Parts(size, reach, BorderInMemory));
-      continue;
-    }
-    const Image<const float> from(some.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, some.src.step);
-    floatsums::someRowsAtATime(size.height, [&](auto rows, ptrdiff_t y, bool& afresh, bool last) {
-      return makeRows(
-          rows, part, [=](int k) { return from.row(y + k); }, [=](int k) { return to.row(y + k); },
-          [=](int k) { return kept + (y + k) % reach.height() * length; }, afresh, last, sums);
-    });
-  }
-}
 
 }  // namespace ozri

@@ -287,10 +287,23 @@ TEST(FilterBox32f, AddsInThePromisedOrder) {
           }
 }
 
+// That a row's total exceeds the range changes nothing.
+TEST(FilterBoxFloats, KeepTheOrderOfLargeNumbers) {
+  const float src[] = {1, 2e38f, 1, 1, 1};
+  float sums[5], buffer[100];
+  ASSERT_EQ(ozriSumWindow_32f_C1R(src, 20, sums, 20, {5, 1}, {3, 1}, BorderReplicate, nullptr, buffer), StatusOk);
+  EXPECT_EQ(std::vector(sums, sums + 5), std::vector({2e38f, 2e38f, 2e38f, 1.f, 1.f}));
+
+  const double wide[] = {1, 1e308, 1, 1, 1};
+  double means[3];
+  ASSERT_EQ(ozriFilterBox_64f_C1R(wide, 40, means, 24, {3, 1}, {3, 1}, {0, 0}), StatusOk);
+  EXPECT_EQ(std::vector(means, means + 3), std::vector({1e308 * (1 / 3.), 1e308 * (1 / 3.), 1 / 3.}));
+}
+
 // A few elements that aren't numbers reach the windows that hold them, and no others.
 TEST(FilterBox32f, KeepsNaNToItsWindows) {
   const RoiSize size{50, 30};
-  for (RoiSize mask : {RoiSize{3, 3}, {15, 9}, {1, 4}, {6, 1}})
+  for (RoiSize mask : {RoiSize{3, 3}, {15, 9}, {1, 4}, {6, 1}, {1100, 2}})
     for (int channels : {1, 3, 4}) {
       Floats src(size, channels, Reaches::of(mask), BorderReplicate, nullptr);
       src.fill(Values<float>(5));
@@ -312,6 +325,22 @@ TEST(FilterBox32f, KeepsNaNToItsWindows) {
             else
               ASSERT_TRUE(found == mean || (std::isnan(found) && std::isnan(mean))) << x << ',' << y;
           }
+    }
+}
+
+TEST(FilterBox64f, KeepsNaNToItsWindows) {
+  const RoiSize size{50, 30}, mask{7, 5};
+  GuardedImage<double> src(56, 34), dst(size.width, size.height);
+  src.fill(Values<double>(6)).set(20, 12, 0, NAN);
+  ASSERT_EQ(ozriFilterBox_64f_C1R(IMAGE(src), IMAGE(dst), size, mask, {0, 0}), StatusOk);
+  for (int y = 0; y < size.height; ++y)
+    for (int x = 0; x < size.width; ++x) {
+      double sum = 0;
+      for (int i = 0; i < 35; ++i) sum += src.get(x + i % 7, y + i / 7);
+      if (std::isnan(sum))
+        ASSERT_TRUE(std::isnan(dst.get(x, y))) << x << ',' << y;
+      else
+        ASSERT_NEAR(dst.get(x, y), sum / 35, 1e-9) << x << ',' << y;
     }
 }
 
