@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cstring>
 #include <limits>
 
 #include "border/surroundings.h"
@@ -15,14 +16,22 @@ class RowSlots {
  public:
   RowSlots(char* first, ptrdiff_t step) : first(first), step(step) {}
 
-  // Row k enters first. Kernels read on behind the rows of narrow images: there lies the next one, or free memory.
+  // Row k enters first. Kernels read on behind the rows of narrow images: there lies the next one, or zeros, since
+  // floats that happened to lie there could trap.
   RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind)
       : slots(slots), zero(k), first(room.stack.first(element)), step(rowBytes) {
     inFirst = std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step);
     char* const second = room.buffer.first(element);
     fits = slots <= inFirst || room.buffer.end - second >= (slots - inFirst) * step + behind;
-    if (inFirst > 0) room.stack.begin = first + std::min(inFirst, slots) * step + behind;
+    const auto clear = [&](char* rows, ptrdiff_t count) {
+      if (fits && behind > 0) std::memset(rows, 0, count * step + behind);
+    };
+    if (inFirst > 0) {
+      clear(first, std::min(inFirst, slots));
+      room.stack.begin = first + std::min(inFirst, slots) * step + behind;
+    }
     if (slots > inFirst) {
+      clear(second, slots - inFirst);
       others = second - inFirst * step;
       room.buffer.begin = second + (slots - inFirst) * step;
     }

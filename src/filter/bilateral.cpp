@@ -2,11 +2,13 @@
 #include "filter/bilateral.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "border/neighbourhoods.h"
 #include "convert/round.h"
 #include "core/area.h"
 #include "core/checks.h"
+#include "core/fpstate.h"
 #include "core/record.h"
 #include "core/sizes.h"
 #include "filter/linear.h"
@@ -26,12 +28,6 @@ struct alignas(64) Spec {
   template <class Number> const Number* weights() const { return reinterpret_cast<const Number*>(this + 1); }
 };
 static_assert(sizeof(Spec) == 64);
-
-// Where a variance is 0, or makes no sense, only what is no distance away has a weight.
-template <class Number> Number twice(double variance) {
-  const auto rounded = static_cast<Number>(variance);
-  return std::max(std::numeric_limits<Number>::min(), rounded + rounded);
-}
 
 template <class V> inline V weightOf(V exponent) {
   using Number = hn::TFromV<V>;
@@ -97,15 +93,18 @@ Status checkImage(DataType type, int channels, NormType distance) {
 
 // ---- Functions ----
 
+// Where a variance is 0, or makes no sense, only what is no distance away has a weight.
 template <class Number> void setWeights(Spec* spec) {
   Number* weight = spec->weights<Number>();
-  const double variance = twice<double>(spec->spatialVariance);
+  const double variance = spec->spatialVariance + spec->spatialVariance;
+  const auto weightAt = [variance](double squares) -> Number {
+    if (!(variance > 0)) return squares == 0;
+    const auto exponent = static_cast<Number>(-squares / variance);
+    return exponent > -80 ? hn::GetLane(expOfNegative(splat(exponent))) : std::exp(exponent);
+  };
   const int radius = spec->side / 2;
   for (int y = -radius; y <= radius; ++y)
-    for (int x = -radius; x <= radius; ++x) {
-      const auto exponent = static_cast<Number>(-(double(x) * x + double(y) * y) / variance);
-      *weight++ = exponent > -80 ? hn::GetLane(expOfNegative(splat(exponent))) : 0;
-    }
+    for (int x = -radius; x <= radius; ++x) *weight++ = weightAt(double(x) * x + double(y) * y);
 }
 
 template <class Layout, class T>
@@ -121,6 +120,7 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   const Spec* spec = atBoundary64<Spec>(block);
   if (spec->dataType != type || spec->channels != channels) return StatusSpecMismatch;
 
+  const QuietScope quiet;  // exponents of weights that don't count leave the range of integers
   const int side = spec->side;
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value);
   const Workspace room(buffer, sureRoom(size, side, [=](int64_t width, int64_t height) {
@@ -131,7 +131,14 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
                        SquareMean<Number, channels, decltype(weigh)>{spec->weights<Number>(), side, weigh});
   };
   using Pixels = Colours<Number, channels>;
-  const auto variance = splat(twice<Number>(spec->valueVariance));
+  const auto variance = static_cast<Number>(spec->valueVariance);
+  if (!(variance + variance > 0)) {
+    smooth([](const Pixels& a, const Pixels& b) {
+      return hn::IfThenElseZero(a.distance(b) == zero<Number>(), splat(Number(1)));
+    });
+    return StatusOk;
+  }
+  const auto divisor = splat(variance + variance);
   const bool squares = spec->distance == NormL2;
   if constexpr (type == DataType8u) {
     if (!squares) {
@@ -139,7 +146,7 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
       float weights[256 * channels];
       for (size_t i = 0; i < std::size(weights); i += lanes<float>) {
         const auto distance = hn::Iota(Tag<float>(), static_cast<float>(i));
-        store(weightOf(distance * distance / variance), weights + i);
+        store(weightOf(distance * distance / divisor), weights + i);
       }
       smooth([table = &weights[0]](const Pixels& a, const Pixels& b) {
         return lookUp(table, 255 * channels, a.distance(b));
@@ -147,9 +154,9 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
       return StatusOk;
     }
   }
-  smooth([variance, squares](const Pixels& a, const Pixels& b) {
+  smooth([divisor, squares](const Pixels& a, const Pixels& b) {
     const auto distance = a.distance(b);
-    return weightOf((squares ? a.squaredDistance(b) : distance * distance) / variance);
+    return weightOf((squares ? a.squaredDistance(b) : distance * distance) / divisor);
   });
   return StatusOk;
 }

@@ -7,6 +7,7 @@
 #include "core/area.h"
 #include "core/checks.h"
 #include "core/exports.h"
+#include "core/fpstate.h"
 #include "core/record.h"
 #include "core/sizes.h"
 #include "filter/bilateral.h"
@@ -247,6 +248,7 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
       spec->dataType != type || spec->channels != channels)
     return StatusSpecMismatch;
 
+  const QuietScope quiet;  // exponents of weights that don't count leave the range of integers
   const T black[channels] = {};
   const int radius = spec->radius, side = 2 * radius + 1;
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value ? value : black);
@@ -300,7 +302,9 @@ extern "C" Status ozriFilterBilateralBorderInit(BilateralKind kind, RoiSize roiS
   auto* record = reinterpret_cast<Spec*>(block + *block);
   *record = {Spec::mark, kind, distance, dataType, numChannels, radius, valueVariance, spatialVariance};
 
-  const float ofColour = -1 / (valueVariance + valueVariance), ofPlace = -1 / (spatialVariance + spatialVariance);
+  const QuietScope quiet;  // variances may be 0
+  const float ofColour = -1 / (record->valueVariance + record->valueVariance),
+              ofPlace = -1 / (record->spatialVariance + record->spatialVariance);
   float* weights = record->weights();
   if (dataType == DataType8u)
     for (int d = 0; d < 256 * numChannels; ++d) weights[d] = weightAt(static_cast<float>(d * d) * ofColour);

@@ -5,6 +5,7 @@
 
 #include "ozri.h"
 #include "tests/rig/surrounded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -128,6 +129,49 @@ TEST(Bilaterals, KeepImagesWhoseVarianceIsZero) {
     ozriFilterBilateralInit_L(BilateralGaussian, {20, 5}, 3, DataType8u, 1, NormL1, value, 0, square);
     ozriFilterBilateral_8u_C1R_L(IMAGE(src), IMAGE(dst), {20, 5}, BorderReplicate, nullptr, square, buffer.data());
     EXPECT_EQ(dst.bytes(), src.bytes());
+  }
+}
+
+TEST(FilterBilateral, MindsDistancesAndWeightsThatAreNearlyNothing) {
+  std::vector<char> block(1000), buffer(1000);
+  auto* spec = reinterpret_cast<BilateralKernelSpec*>(block.data());
+  auto filter = [&](std::vector<float> row, double valueVariance, double spatialVariance) {
+    const RoiSize size{int(row.size()), 1};
+    std::vector<float> result(row.size());
+    ozriFilterBilateralInit_L(BilateralGaussian, size, 3, DataType32f, 1, NormL1, valueVariance, spatialVariance, spec);
+    EXPECT_EQ(ozriFilterBilateral_32f_C1R_L(row.data(), 16, result.data(), 16, size, BorderReplicate, nullptr, spec,
+                                            buffer.data()),
+              StatusOk);
+    return result;
+  };
+  const std::vector<float> faint{0, 0x1p-67f, 0x1p-65f, -0x1p-100f};
+  EXPECT_EQ(filter(faint, 0, 1e30), faint);
+  EXPECT_NEAR(filter({0, 1e19f}, 1e38, 1 / 170.)[0] / 1e19, std::exp(-85.5), 1e-4 * std::exp(-85.5));
+}
+
+// Sharp edges have exponents that no integer holds, and a variance of 0 divides by it.
+TEST(Bilaterals, TrapNothing) {
+  const float image[] = {0, 1e9f, 3};
+  float result[3];
+  std::vector<char> block(1000), buffer(1000);
+  const RoiSize size{3, 1};
+  for (float variance : {0.f, 1.f}) {
+    EXPECT_EQ(trapping([&] {
+                auto* disc = reinterpret_cast<BilateralBorderSpec*>(block.data());
+                ozriFilterBilateralBorderInit(BilateralGaussian, size, 1, DataType32f, 1, NormL1, variance, variance,
+                                              disc);
+                return ozriFilterBilateralBorder_32f_C1R(image, 12, result, 12, size, BorderReplicate, nullptr, disc,
+                                                         buffer.data());
+              }),
+              StatusOk);
+    EXPECT_EQ(trapping([&] {
+                auto* square = reinterpret_cast<BilateralKernelSpec*>(block.data());
+                ozriFilterBilateralInit_L(BilateralGaussian, size, 3, DataType32f, 1, NormL1, variance, variance,
+                                          square);
+                return ozriFilterBilateral_32f_C1R_L(image, 12, result, 12, size, BorderReplicate, nullptr, square,
+                                                     buffer.data());
+              }),
+              StatusOk);
   }
 }
 

@@ -7,6 +7,7 @@
 
 #include "ozri.h"
 #include "tests/rig/surrounded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -156,6 +157,25 @@ TEST(FilterMedianBorder, ChecksInItsOrder) {
             StatusSizeError);
   EXPECT_EQ(ozriFilterMedianBorder_32f_C1R(floats, 4, floats, 6, one, even, BorderReplicate, 0, buffer),
             StatusStepAlignError);
+}
+
+// Vectors reach beyond images narrower than they are.
+TEST(Medians, TrapNothingWhateverTheStackHeld) {
+  float image[75] = {}, result[3];
+  std::vector<char> buffer(1000);
+  const RoiSize one{1, 1};
+  for (int side : {3, 7})
+    EXPECT_EQ(trapping([&] {
+                return ozriFilterMedianBorder_32f_C1R(image, 12, result, 12, one, {side, side}, BorderReplicate, 0,
+                                                      buffer.data());
+              }),
+              StatusOk);
+  for (MaskSize mask : {Mask3x3, Mask5x5})
+    EXPECT_EQ(trapping([&] { return ozriFilterMedianColor_32f_C3R(image + 36, 60, result, 12, one, mask); }), StatusOk);
+  EXPECT_EQ(trapping([&] {
+              return ozriFilterMedian_32f_C3R(image + 36, 60, result, 12, one, {5, 5}, {2, 2}, buffer.data());
+            }),
+            StatusOk);
 }
 
 // ---- Of what lies in memory around the region ----
