@@ -51,119 +51,214 @@ struct Side {
 };
 
 struct Plan {
+  Method method;
+  RoiSize image, tpl;
   Side x, y;
-  int64_t spec = 0, init = 0, work = 0, norms = 0, tile = 0;  // bytes
+  bool hasNorms;
+  int64_t work = 0, tile = 0;  // bytes
 
-  Plan(RoiSize image, RoiSize tpl, int32_t shape, bool oneTile)
-      : x(image.width, tpl.width, shape, oneTile), y(image.height, tpl.height, shape, oneTile) {
-    // A whole result in one tile needs no margin: what comes round from the other side is 0.
-    if (shape == AlgShapeFull && int64_t(1) << x.order >= x.result && int64_t(1) << y.order >= y.result)
-      x.step = x.result, y.step = y.result;
-  }
+  // Fixed: products have tiles of another size for templates as large as the image.
+  Plan(const Method& method, RoiSize image, RoiSize tpl, bool isProduct)
+      : Plan(method, image, tpl, isProduct,
+             isProduct && method.shape == AlgShapeValid && image.width == tpl.width && image.height == tpl.height) {}
 
-  // Fixed: what callers are told. Norms take a float for each result, and a double or two for each column.
-  Status measure(bool hasNorms, bool aroundMean) {
-    int32_t specSize, initSize, workSize;
-    if (Status s = ozriFFTGetSize_R_32f(x.order, y.order, FftNormInvByN, HintNone, &specSize, &initSize, &workSize))
-      return s;
-    spec = specSize, init = initSize;
-    work = std::max<int64_t>(workSize, (aroundMean ? 16 : hasNorms ? 8 : 0) * x.step);
-    norms = hasNorms ? roundUp<64>(4 * area(x.step, y.step)) : 0;
+  // Fixed: what callers are told. It has room for a float for each result of a tile, which nothing needs.
+  Status measure() {
+    int32_t spec, init, transform;
+    if (Status s = ozriFFTGetSize_R_32f(x.order, y.order, FftNormInvByN, HintNone, &spec, &init, &transform)) return s;
+    const int64_t sums = method.norm == AlgNormCoefficient ? 16 : hasNorms ? 8 : 0;
+    work = spec + init + std::max<int64_t>(transform, sums * x.step);
+    if (hasNorms) work += roundUp<64>(4 * area(x.step, y.step));
     tile = roundUp<64>(4 * area(int64_t(1) << x.order, int64_t(1) << y.order));
     return StatusOk;
   }
-  int64_t bytes() const { return spec + init + work + norms + 2 * tile + 64; }
+  int64_t bytes() const { return work + 2 * tile + 64; }
+
+ private:
+  Plan(const Method& method, RoiSize image, RoiSize tpl, bool isProduct, bool oneTile)
+      : method(method),
+        image(image),
+        tpl(tpl),
+        x(image.width, tpl.width, method.shape, oneTile),
+        y(image.height, tpl.height, method.shape, oneTile),
+        hasNorms(!isProduct || method.norm != AlgNormNone) {
+    // A whole result in one tile needs no margin: what comes round from the other side is 0.
+    if (method.shape == AlgShapeFull && int64_t(1) << x.order >= x.result && int64_t(1) << y.order >= y.result)
+      x.step = x.result, y.step = y.result;
+  }
 };
 
-// ---- The sums of what lies under the template, and what becomes of them
+// ---- The template, and what lies under it
 
-// In doubles, which are exact for integers: one for each column of the tile, moved down row by row.
-class WindowSums {
+constexpr double tiny = 0x1p-23, tinySquare = 0x1p-46;
+
+struct Template {
+  double count, mean = 0, square = 0, variance = 0;
+  double unit;  // A power of two near the norm: what is divided by it stays within the range of floats.
+
+  template <class T> Template(Image<const T> pixels, RoiSize size) : count(double(size.width) * size.height) {
+    const auto each = [&](auto use) {
+      for (int y = 0; y < size.height; ++y)
+        for (int x = 0; x < size.width; ++x) use(double(loadOne<T>(pixels.row(y) + x)));
+    };
+    each([&](double v) { mean += v, square += v * v; });
+    mean /= count;
+    each([&](double v) { variance += (v - mean) * (v - mean); });
+    const double norm = std::sqrt(square);
+    unit = norm > tiny ? std::ldexp(1., std::ilogb(norm)) : 1;
+  }
+};
+
+// Takes a constant off what a tile shows, so that its transform keeps its digits for the contrast. A template whose sum
+// is 0 doesn't mind.
+float takeOffLevel(Image<float> pixels, RoiSize size) {
+  double sum = 0;
+  const double slope = double(size.width) / size.height;
+  for (int y = 0; y < size.height; ++y) sum += pixels.row(y)[int(slope * y)];  // a diagonal tells
+  const float level = static_cast<float>(sum / size.height);
+  for (int y = 0; y < size.height; ++y)
+    for (int x = 0; x < size.width; ++x) pixels.row(y)[x] -= level;
+  return level;
+}
+
+// What is left of a tile's floats by rounding, in its products and in running sums, where nothing lies under the
+// template: the energy below which there is nothing. A level that was taken off still is in the sums.
+double restOf(const float* pixels, RoiSize size, double level, double unit) {
+  constexpr int some = 16;
+  float squares[some] = {}, square = 0;
+  const float perUnit = static_cast<float>(1 / unit);
+  const auto squareOf = [=](float pixel) { return (pixel * perUnit) * (pixel * perUnit); };
+  const int64_t count = int64_t(size.width) * size.height;
+  int64_t i = 0;
+  for (; i + some <= count; i += some)
+    for (int k = 0; k < some; ++k) squares[k] += squareOf(pixels[i + k]);
+  for (; i < count; ++i) square += squareOf(pixels[i]);
+  for (const float more : squares) square += more;
+  return tinySquare * (square * unit * unit + double(count) / 16 * level * level);
+}
+
+// The sums of the pixels that lie under the template, and of their squares. In doubles, which are exact for integers:
+// one for each column of the tile, moved down row by row.
+template <class T> class WindowSums {
  public:
-  WindowSums(const float* tile, RoiSize size, RoiSize tpl, double* columns)
-      : tile(tile), size(size), tpl(tpl), squares(columns), sums(columns + size.width) {
-    std::fill_n(columns, 2 * size.width, 0.);
-    for (int y = 0; y < tpl.height; ++y) add(y, 1);
+  WindowSums(Image<const T> src, RoiSize size, RoiSize tpl, int64_t left, int64_t top, int width, double* columns)
+      : src(src),
+        height(size.height),
+        begin(std::clamp<int64_t>(left, 0, size.width)),
+        end(std::clamp<int64_t>(left + width, begin, size.width)),
+        left(left),
+        width(width),
+        tpl(tpl),
+        squares(columns),
+        sums(columns + width),
+        top(top) {
+    std::fill_n(columns, 2 * width, 0.);
+    for (int y = 0; y < tpl.height; ++y) exchange(-1, top + y);
   }
-  void moveDown() {
-    add(top, -1);
-    if (top + tpl.height < size.height) add(top + tpl.height, 1);
-    ++top;
-  }
-  // The sum of the squares under each place, or of the squares of their distances from the mean.
-  void energies(float* to, int64_t n, bool aroundMean) const {
-    const double share = 1 / (double(tpl.width) * tpl.height);
-    const auto under = [this](const double* columns, int64_t x) { return x < size.width ? columns[x] : 0; };
-    double square = 0, sum = 0;
-    for (int64_t x = 0; x < tpl.width; ++x) square += squares[x], sum += sums[x];
-    constexpr int64_t most = 64;
+  void moveDown() { exchange(top, top + tpl.height), ++top; }
+
+  // use(x, count, squares, sums) for n places side by side, in stretches.
+  template <class Use> void each(int64_t n, Use use) const {
+    Vec<double> square = sumOf(squares), sum = sumOf(sums);
     double squareAt[most], sumAt[most];
     for (int64_t x = 0; x < n; x += most) {
       const int64_t count = std::min(most, n - x);
-      // Differences first: each sum waits for the one before it, and for a single addition.
-      for (int64_t i = 0; i < count; ++i) {
-        squareAt[i] = square, sumAt[i] = sum;
-        square += under(squares, x + i + tpl.width) - squares[x + i];
-        sum += under(sums, x + i + tpl.width) - sums[x + i];
-      }
-      for (int64_t i = 0; i < count; ++i)
-        to[x + i] = static_cast<float>(aroundMean ? squareAt[i] - sumAt[i] * sumAt[i] * share : squareAt[i]);
+      next(x, count, square, sum, squareAt, sumAt);
+      use(x, count, squareAt, sumAt);
     }
   }
 
  private:
-  void add(int y, double sign) {
-    const float* const row = tile + ptrdiff_t(y) * size.width;
-    for (int x = 0; x < size.width; ++x) {
-      const double v = row[x];
-      squares[x] += sign * (v * v), sums[x] += sign * v;
+  static constexpr int64_t most = 64;
+
+  // Both elements are the sum at the first place, and next() brings it to those behind it.
+  Vec<double> sumOf(const double* columns) const {
+    Vec<double> sum = zero<double>();
+    int x = 0;
+    for (; x + 2 <= tpl.width; x += 2) sum = sum + load(columns + x);
+    sum = both(sum);
+    return x < tpl.width ? sum + splat(columns[x]) : sum;
+  }
+  static Vec<double> both(Vec<double> v) { return v + hn::Reverse(Tag<double>(), v); }
+  [[gnu::noinline]] void next(int64_t x, int64_t count, Vec<double>& square, Vec<double>& sum, double* squareAt,
+                              double* sumAt) const {
+    const double *const squares = this->squares + x, *const sums = this->sums + x;
+    const int64_t ahead = tpl.width, entering = std::clamp<int64_t>(width - ahead - x, 0, count);
+    Vec<double> a = square, b = sum;
+    int64_t i = 0;
+    for (; i + 2 <= entering; i += 2) {
+      const auto more = load(squares + ahead + i) - load(squares + i), other = load(sums + ahead + i) - load(sums + i);
+      store(a + hn::InterleaveLower(zero<double>(), more), squareAt + i);
+      store(b + hn::InterleaveLower(zero<double>(), other), sumAt + i);
+      a = a + both(more), b = b + both(other);
     }
+    for (; i < count; ++i) {
+      squareAt[i] = hn::GetLane(a), sumAt[i] = hn::GetLane(b);
+      a = a + splat((i < entering ? squares[ahead + i] : 0) - squares[i]);
+      b = b + splat((i < entering ? sums[ahead + i] : 0) - sums[i]);
+    }
+    square = a, sum = b;
   }
 
-  const float* const tile;
-  const RoiSize size, tpl;
-  double *const squares, *const sums;
-  int top = 0;
-};
-
-// The template's mean and norm.
-struct Statistics {
-  double count, mean = 0, square = 0;
-  template <class T> Statistics(Image<const T> tpl, RoiSize size) : count(double(size.width) * size.height) {
-    for (int y = 0; y < size.height; ++y)
-      for (int x = 0; x < size.width; ++x) {
-        const double v = loadOne<T>(tpl.row(y) + x);
-        mean += v, square += v * v;
+  // One row leaves, and another enters.
+  [[gnu::noinline]] void exchange(int64_t leaving, int64_t entering) {
+    const auto isInside = [this](int64_t y) { return y >= 0 && y < height; };
+    const auto row = [this](int64_t y) {
+      return [from = src.row(y)](int64_t x) { return double(loadOne<T>(from + x)); };
+    };
+    const auto nothing = [](int64_t) { return 0.; };
+    const auto change = [this](auto old, auto other) {
+      double *const square = squares - left, *const sum = sums - left;
+      for (int64_t x = begin; x < end; ++x) {
+        const double a = old(x), b = other(x);
+        square[x] += b * b - a * a, sum[x] += b - a;
       }
-    mean /= count;
+    };
+    if (isInside(leaving) && isInside(entering))
+      change(row(leaving), row(entering));
+    else if (isInside(entering))
+      change(nothing, row(entering));
+    else if (isInside(leaving))
+      change(row(leaving), nothing);
   }
-  double norm() const { return std::sqrt(square); }
-  double variance() const { return square - mean * mean * count; }
+
+  const Image<const T> src;
+  const int height;
+  const int64_t begin, end, left;  // columns of the image, and the one at which the tile begins
+  const int width;
+  const RoiSize tpl;
+  double *const squares, *const sums;
+  int64_t top;
 };
 
-constexpr float tiny = 0x1p-23f, tinySquare = 0x1p-46f;
+// ---- What becomes of the products. `scale` is what results of integers are divided by.
 
-// A row of products becomes results; scale is what results of integers are divided by.
 struct CrossCorrelation {
   static constexpr int32_t highestNorm = AlgNormCoefficient;
-  static bool hasNorms(const Method& method) { return method.norm != AlgNormNone; }
-  int32_t norm;
-  float factor, threshold;
+  static constexpr bool isProduct = true;
 
-  CrossCorrelation(const Method& method, const Statistics& tpl, float scale) : norm(method.norm) {
-    if (norm == AlgNormCoefficient) {
-      factor = scale * scale * std::max(static_cast<float>(tpl.variance()), tinySquare);
-      threshold = (method.shape == AlgShapeValid ? 1 : static_cast<float>(tpl.count)) * tinySquare * factor;
-    } else {
-      factor = scale * static_cast<float>(std::max<double>(tpl.norm(), tiny));
-      threshold = tiny;
-    }
+  bool isCoefficient, aroundMean = isCoefficient;
+  double count, perSquare;  // energies come in squares of the template's unit, as the products do in units
+  double threshold;
+  float factor;
+
+  CrossCorrelation(const Method& method, const Template& tpl, double scale)
+      : isCoefficient(method.norm == AlgNormCoefficient), count(tpl.count), perSquare(1 / (tpl.unit * tpl.unit)) {
+    const double norm =
+        isCoefficient ? std::sqrt(std::max(tpl.variance, tinySquare)) : std::max(std::sqrt(tpl.square), tiny);
+    const bool isWide = method.shape != AlgShapeValid;
+    factor = static_cast<float>(norm * scale);
+    threshold = isCoefficient ? (isWide ? count : 1) * tinySquare * (norm * norm) * (scale * scale) : tiny;
   }
-  void operator()(float* product, const float* energy, int64_t n) const {
-    if (norm == AlgNormNone) return;
+  [[gnu::noinline]] void operator()(float* product, const double* squares, const double* sums, int64_t n,
+                                    double rest) const {
+    const double count = this->count, perSquare = this->perSquare, share = perSquare / count;
+    const double least = std::max(threshold, rest) * perSquare;
+    const float factor = this->factor;
     for (int64_t x = 0; x < n; ++x) {
-      const float e = energy[x] < threshold ? 0 : energy[x];
-      const float by = norm == AlgNormCoefficient ? std::sqrt(e * factor) : std::sqrt(e) * factor;
+      // Of whole numbers exactly 0 where the image is flat.
+      const double energy = isCoefficient ? (count * squares[x] - sums[x] * sums[x]) * share : squares[x] * perSquare;
+      const float by = std::sqrt(static_cast<float>(energy < least ? 0 : energy)) * factor;
       product[x] = by == 0 ? 0 : product[x] / by;
     }
   }
@@ -171,19 +266,32 @@ struct CrossCorrelation {
 
 struct SquaredDistance {
   static constexpr int32_t highestNorm = AlgNormStandard;
-  static bool hasNorms(const Method&) { return true; }
-  int32_t norm;
-  float square, factor;
+  static constexpr bool isProduct = false, aroundMean = true;
 
-  SquaredDistance(const Method& method, const Statistics& tpl, float scale)
-      : norm(method.norm),
-        square(static_cast<float>(tpl.norm() * tpl.norm())),
-        factor(scale * static_cast<float>(std::max<double>(tpl.norm(), tiny))) {}
-  void operator()(float* product, const float* energy, int64_t n) const {
+  bool isNormed;
+  double mean, square, unit, perSquare;
+  float factor;
+
+  SquaredDistance(const Method& method, const Template& tpl, double scale)
+      : isNormed(method.norm != AlgNormNone),
+        mean(tpl.mean),
+        square(tpl.square),
+        unit(tpl.unit),
+        perSquare(1 / (unit * unit)),
+        factor(static_cast<float>(std::max(std::sqrt(square), tiny) / unit * scale)) {}
+  [[gnu::noinline]] void operator()(float* product, const double* squares, const double* sums, int64_t n,
+                                    double rest) const {
+    const double mean = this->mean, square = this->square, unit = this->unit, perSquare = this->perSquare;
+    const double scale = isNormed ? perSquare : 1;
+    const float factor = this->factor, overNothing = static_cast<float>(0x1p23 / perSquare);
     for (int64_t x = 0; x < n; ++x) {
-      const float distance = (energy[x] + -2 * product[x]) + square;
-      const float by = std::sqrt(energy[x] >= tiny ? energy[x] : 0) * factor;
-      product[x] = norm == AlgNormNone ? distance : by == 0 ? distance * 0x1p23f : distance / by;
+      // The products lack those with the template's mean.
+      const double energy = squares[x] < rest ? 0 : squares[x];
+      const double distance = energy + square - 2 * (unit * product[x] + mean * sums[x]);
+      product[x] = static_cast<float>(distance * scale);
+      if (!isNormed) continue;
+      const float by = std::sqrt(static_cast<float>(energy >= tiny ? energy * perSquare : 0)) * factor;
+      product[x] = by == 0 ? product[x] * overNothing : product[x] / by;
     }
   }
 };
@@ -196,46 +304,64 @@ void storeRow(const float* from, float* to, size_t n, int) {
 void storeRow(const float* from, uint8_t* to, size_t n, int scaleFactor) { convertVector(from, to, n, scaleFactor); }
 
 template <class Family, class T, class To>
-Status bySpectra(const Plan& plan, const Method& method, Image<const T> src, RoiSize size, Image<const T> tpl,
-                 RoiSize tplSize, Image<To> dst, int scaleFactor, float scale, void* buffer) {
+void bySpectra(const Plan& plan, Image<const T> src, Image<const T> tpl, Image<To> dst, int scaleFactor, float scale,
+               void* buffer) {
   char* const start = atBoundary64<char>(buffer);
-  auto* const norms = reinterpret_cast<float*>(start + 2 * plan.tile);
-  char* const work = reinterpret_cast<char*>(norms) + plan.norms;
+  char* const work = start + 2 * plan.tile;
   Tile<C1> tile(plan.x.order, plan.y.order);
   const auto prepare = [&] {
-    tile.prepare(work, plan.work + plan.spec + plan.init, reinterpret_cast<float*>(start),
-                 reinterpret_cast<float*>(start + plan.tile));
+    tile.prepare(work, plan.work, reinterpret_cast<float*>(start), reinterpret_cast<float*>(start + plan.tile));
   };
   prepare();
 
-  const Statistics statistics(tpl, tplSize);
-  const Family family(method, statistics, scale);
-  tile.fill(tpl, tplSize);
-  if (method.norm == AlgNormCoefficient)
-    for (int y = 0; y < tplSize.height; ++y)
-      for (int x = 0; x < tplSize.width; ++x) tile.pixels.row(y)[x] -= static_cast<float>(statistics.mean);
+  const Template sample(tpl, plan.tpl);
+  const Family family(plan.method, sample, scale);
+  tile.fill(tpl, plan.tpl);
+  if (plan.hasNorms)
+    for (int y = 0; y < plan.tpl.height; ++y)
+      for (int x = 0; x < plan.tpl.width; ++x) {
+        float& pixel = tile.pixels.row(y)[x];
+        pixel = static_cast<float>((pixel - (family.aroundMean ? sample.mean : 0)) / sample.unit);
+      }
   tile.takeKernel(tile.Correlate);
 
   for (int64_t y = 0; y < plan.y.result; y += plan.y.step)
     for (int64_t x = 0; x < plan.x.result; x += plan.x.step) {
       const int64_t columns = std::min(plan.x.step, plan.x.result - x), rows = std::min(plan.y.step, plan.y.result - y);
-      tile.fill(src, size, x - plan.x.anchor, y - plan.y.anchor);
-      if (plan.norms > 0) {
-        char* const room = tile.freeRoom();
-        WindowSums sums(tile.pixels.first, tile.size, tplSize, reinterpret_cast<double*>(room ? room : work));
-        for (int64_t i = 0; i < rows; ++i) {
-          if (i > 0) sums.moveDown();
-          sums.energies(norms + i * plan.x.step, columns, method.norm == AlgNormCoefficient);
-        }
-        if (!room) prepare();
+      const int64_t left = x - plan.x.anchor, top = y - plan.y.anchor;
+      const RoiSize seen = {int(columns + plan.tpl.width - 1), int(rows + plan.tpl.height - 1)};
+      const bool isWithin =
+          left >= 0 && top >= 0 && left + seen.width <= plan.image.width && top + seen.height <= plan.image.height;
+      float level = 0;
+      if (family.aroundMean && isWithin) {
+        tile.fill(Image(src.row(top) + left, src.step), seen);
+        level = takeOffLevel(tile.pixels, seen);
+      } else {
+        tile.fill(src, plan.image, left, top);
       }
+      double rest = 0;
+      if (plan.hasNorms && !std::is_integral_v<T>) rest = restOf(tile.pixels.first, tile.size, level, sample.unit);
       tile.filter();
-      for (int64_t i = 0; i < rows; ++i) {
-        family(tile.pixels.row(i), norms + i * plan.x.step, columns);
-        storeRow(tile.pixels.row(i), dst.row(y + i) + x, columns, method.norm == AlgNormNone ? scaleFactor : 0);
+
+      const auto store = [&](int64_t i) {
+        storeRow(tile.pixels.row(i), dst.row(y + i) + x, columns, plan.method.norm == AlgNormNone ? scaleFactor : 0);
+      };
+      if (!plan.hasNorms) {
+        for (int64_t i = 0; i < rows; ++i) store(i);
+        continue;
       }
+      char* const room = tile.freeRoom();
+      WindowSums<T> sums(src, plan.image, plan.tpl, left, top, tile.size.width,
+                         reinterpret_cast<double*>(room ? room : work));
+      for (int64_t i = 0; i < rows; ++i) {
+        if (i > 0) sums.moveDown();
+        sums.each(columns, [&](int64_t from, int64_t n, const double* squares, const double* sums) {
+          family(tile.pixels.row(i) + from, squares, sums, n, rest);
+        });
+        store(i);
+      }
+      if (!room) prepare();
     }
-  return StatusOk;
 }
 
 // ---- Directly: correlation coefficients of small templates
@@ -250,13 +376,14 @@ template <class T, class To>
 void coefficients(Image<const T> src, RoiSize size, Image<const T> tpl, RoiSize tplSize, Image<To> dst, float scale) {
   constexpr bool toBytes = sizeof(To) == 1;
   const int width = size.width - tplSize.width + 1, height = size.height - tplSize.height + 1;
-  const Statistics statistics(tpl, tplSize);
-  const double count = statistics.count, total = statistics.mean * count;
-  const double norm = std::sqrt(std::max<double>(statistics.variance(), tiny));
+  const Template sample(tpl, tplSize);
+  const double count = sample.count, norm = std::sqrt(std::max(sample.variance, tiny));
+  // Whole numbers stay whole up to the division; floats lose their mean first.
+  const double mean = std::is_integral_v<T> ? 0 : sample.mean, total = (sample.mean - mean) * count;
   // Fixed: what counts as a flat place depends on the template for floats only.
   const double flat = toBytes ? tiny : tiny * norm;
 
-  double sum[64] = {}, square[64] = {};
+  double sum[64] = {}, square[64] = {}, largest[64] = {};
   auto addRow = [&](const T* row, double sign) {
     for (int i = 0; i < tplSize.width; ++i)
       for (int x = 0; x < width; ++x) {
@@ -270,15 +397,17 @@ void coefficients(Image<const T> src, RoiSize size, Image<const T> tpl, RoiSize 
     double product[64] = {};
     for (int r = 0; r < tplSize.height; ++r)
       for (int i = 0; i < tplSize.width; ++i) {
-        const double tap = loadOne<T>(tpl.row(r) + i);
+        const double tap = loadOne<T>(tpl.row(r) + i) - mean;
         const T* const row = src.row(y + r) + i;
         for (int x = 0; x < width; ++x) product[x] += tap * loadOne<T>(row + x);
       }
     for (int x = 0; x < width; ++x) {
-      // Whole numbers up to the division, where pixels are whole.
       const double together = (count * product[x] - total * sum[x]) / count;
       const double variance = (count * square[x] - sum[x] * sum[x]) / count;
-      const double result = flat > variance ? 0 : together / (std::sqrt(variance) * norm * scale);
+      // Running sums keep a rest of what has left them.
+      largest[x] = std::max(largest[x], square[x]);
+      const bool isFlat = flat > variance || tinySquare * largest[x] > variance;
+      const double result = isFlat ? 0 : together / (std::sqrt(variance) * norm * scale);
       if constexpr (toBytes)  // Fixed: halves go up here.
         dst.row(y)[x] = static_cast<To>(std::min(std::max(result, 0.), 255.) + 0.5);
       else
@@ -289,13 +418,6 @@ void coefficients(Image<const T> src, RoiSize size, Image<const T> tpl, RoiSize 
 }
 
 // ---- Checks
-
-template <class Family> Plan planFor(RoiSize size, RoiSize tpl, const Method& method) {
-  // Fixed: products have tiles of another size for templates as large as the image.
-  const bool oneTile = std::is_same_v<Family, CrossCorrelation> && method.shape == AlgShapeValid &&
-                       size.width == tpl.width && size.height == tpl.height;
-  return Plan(size, tpl, method.shape, oneTile);
-}
 
 Status within(RoiSize tpl, RoiSize size) {
   return require(tpl.width <= size.width && tpl.height <= size.height, StatusSizeError);
@@ -316,9 +438,10 @@ Status match(const T* src, int srcStep, RoiSize size, const T* tpl, int tplStep,
     coefficients(image, size, sample, tplSize, Image(dst, dstStep), scale);
     return StatusOk;
   }
-  Plan plan = planFor<Family>(size, tplSize, method);
-  if (Status s = plan.measure(Family::hasNorms(method), method.norm == AlgNormCoefficient)) return s;
-  return bySpectra<Family>(plan, method, image, size, sample, tplSize, Image(dst, dstStep), scaleFactor, scale, buffer);
+  Plan plan(method, size, tplSize, Family::isProduct);
+  if (Status s = plan.measure()) return s;
+  bySpectra<Family>(plan, image, sample, Image(dst, dstStep), scaleFactor, scale, buffer);
+  return StatusOk;
 }
 
 template <class Family> Status bufferSizeFor(RoiSize size, RoiSize tplSize, int32_t algType, int32_t* bufferSize) {
@@ -327,8 +450,8 @@ template <class Family> Status bufferSizeFor(RoiSize size, RoiSize tplSize, int3
                              method.check(Family::highestNorm)}))
     return s;
   *bufferSize = 0;
-  Plan plan = planFor<Family>(size, tplSize, method);
-  if (Status s = plan.measure(Family::hasNorms(method), method.norm == AlgNormCoefficient)) return s;
+  Plan plan(method, size, tplSize, Family::isProduct);
+  if (Status s = plan.measure()) return s;
   return BlockSize().add(plan.bytes()).report(bufferSize, INT32_MAX);
 }
 

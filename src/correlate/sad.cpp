@@ -8,6 +8,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/image.h"
+#include "core/overlap.h"
 #include "core/simd.h"
 #include "ozri/convolution.h"
 
@@ -180,31 +181,6 @@ template <> struct Matching<float> {
   }
 };
 
-// Where an image lies in memory.
-struct Place {
-  template <class T>
-  Place(const T* p, int32_t step, RoiSize size)
-      : first(reinterpret_cast<uintptr_t>(p)),
-        step(step),
-        lastInRow((size.width - 1) * sizeof(T)),
-        lastRow(static_cast<uintptr_t>(size.height - 1)) {}
-
-  bool holds(uintptr_t p) const {
-    if (p < first) return false;
-    return p - first - std::min((p - first) / step, lastRow) * step <= lastInRow;
-  }
-  // Images side by side don't meet, even where their rows lie in turns.
-  bool meets(const Place& other) const { return holdsCornerOf(other) || other.holdsCornerOf(*this); }
-
- private:
-  bool holdsCornerOf(const Place& other) const {
-    const uintptr_t last = other.first + other.lastRow * other.step;
-    return holds(other.first) || holds(other.first + other.lastInRow) || holds(last) || holds(last + other.lastInRow);
-  }
-
-  uintptr_t first, step, lastInRow, lastRow;
-};
-
 Status checkAlgorithm(int32_t algType) { return require(algType == AlgShapeValid, StatusNotSupported); }
 
 template <class T, class Result>
@@ -216,8 +192,8 @@ Status match(const T* src, int32_t srcStep, RoiSize srcSize, const T* tpl, int32
     return s;
   const RoiSize size = {srcSize.width - tplSize.width + 1, srcSize.height - tplSize.height + 1};
   if (Status s = sides(size)) return s;
-  const Place results(dst, dstStep, size);
-  if (results.meets({src, srcStep, srcSize}) || results.meets({tpl, tplStep, tplSize})) return StatusNotSupported;
+  const Occupied results(dst, dstStep, size);
+  if (overlap(results, {src, srcStep, srcSize}) || overlap(results, {tpl, tplStep, tplSize})) return StatusNotSupported;
   if (scaleFactor < 0) return StatusBadArgument;
   const Matching<T> matching{{src, srcStep}, {tpl, tplStep}, tplSize};
   for (int y = 0; y < size.height; ++y) matching(y, size.width, Image(dst, dstStep).row(y), scaleFactor);

@@ -5,8 +5,9 @@
 #include "core/cache.h"
 #include "core/channels.h"
 #include "core/checks.h"
-#include "pixels/transpose.h"
+#include "core/overlap.h"
 #include "core/vectors.h"
+#include "pixels/transpose.h"
 
 namespace ozri {
 namespace {
@@ -56,27 +57,6 @@ Status mirror(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Mirr
   return StatusOk;
 }
 
-// Whether images share a byte. Both lie from low to high addresses, and may lie side by side in a larger one.
-struct Region {
-  const void* first;
-  int step;
-  uint64_t rowBytes;
-  int height;
-};
-bool overlap(Region a, Region b) {
-  auto start = [](Region r, int y) { return reinterpret_cast<uintptr_t>(r.first) + uint64_t(r.step) * y; };
-  for (int i = 0, j = 0; i < a.height && j < b.height;) {
-    const uint64_t rowOfA = start(a, i), rowOfB = start(b, j);
-    if (rowOfA + a.rowBytes <= rowOfB)
-      ++i;
-    else if (rowOfB + b.rowBytes <= rowOfA)
-      ++j;
-    else
-      return true;
-  }
-  return false;
-}
-
 // Rows become columns; size is that of dst.
 template <class T>
 Status mirrorDiagonal(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MirrorAxis axis) {
@@ -84,9 +64,7 @@ Status mirrorDiagonal(const T* src, int srcStep, T* dst, int dstStep, RoiSize si
   if (Status s = firstError({pointers(src, dst), steps(srcStep, dstStep),
                              require(srcStep % element == 0 && dstStep % element == 0, StatusStepError), sides(size)}))
     return s;
-  if (overlap({src, srcStep, uint64_t(size.height) * element, size.width},
-              {dst, dstStep, uint64_t(size.width) * element, size.height}))
-    return StatusNotSupported;
+  if (overlap({src, srcStep, {size.height, size.width}}, {dst, dstStep, size})) return StatusNotSupported;
   Image from(reinterpret_cast<const uint8_t*>(src), srcStep);
   Image to(reinterpret_cast<uint8_t*>(dst), dstStep);
   if (axis == MirrorAntiDiagonal) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
@@ -131,6 +132,61 @@ TEST(Matching, WorkedValues) {
     const uint8_t pixel = 99, one = 1;
     ozriCrossCorrNorm_8u_C1RSfs(&pixel, 1, {1, 1}, &one, 1, {1, 1}, dst, 1, 1, AlgShapeValid | road, buffer.data());
     EXPECT_EQ(dst[0], 50) << "99 / 2, to the even neighbour";
+  }
+}
+
+// Where little is left of the digits of brightness, and where sums or products leave the range of floats.
+TEST(Matching, HardToTell) {
+  auto check = [](auto match, SizeOf sizeOf, RoiSize size, auto image, RoiSize tplSize, auto tpl, int32_t algType,
+                  std::vector<double> want) {
+    int32_t bytes;
+    ASSERT_EQ(sizeOf(size, tplSize, algType, &bytes), StatusOk);
+    GuardedBlock buffer(bytes);
+    std::vector<float> dst(want.size());
+    const int element = sizeof image[0], width = size.width - tplSize.width + 1;
+    ASSERT_EQ(match(image.data(), size.width * element, size, tpl.data(), tplSize.width * element, tplSize, dst.data(),
+                    4 * width, algType, buffer.data()),
+              StatusOk);
+    for (size_t i = 0; i < want.size(); ++i)
+      EXPECT_NEAR(dst[i], want[i], 5e-3 + 5e-3 * std::abs(want[i])) << size.width << "x" << size.height << " " << i;
+  };
+  const SizeOf correlation = ozriCrossCorrNormGetBufferSize, distance = ozriSqrDistanceNormGetBufferSize;
+  constexpr int32_t coefficient = AlgShapeValid | AlgNormCoefficient, standard = AlgShapeValid | AlgNormStandard;
+  using Words = std::vector<uint16_t>;
+  using Bytes = std::vector<uint8_t>;
+  using Floats = std::vector<float>;
+
+  const Words bright = {60000, 60001, 60004, 60001, 60000};
+  check(ozriCrossCorrNorm_16u32f_C1R, correlation, {5, 1}, bright, {3, 1}, Words(bright.begin(), bright.begin() + 3),
+        coefficient, {1, -0.2774, -0.8462});
+  check(ozriSqrDistanceNorm_16u32f_C1R, distance, {5, 1}, bright, {3, 1}, Words(bright.begin(), bright.begin() + 3),
+        AlgShapeValid, {0, 19, 32});
+
+  Bytes spot(49, 10);
+  spot[24] = 20;
+  for (int32_t road : {AlgDirect, AlgFft})
+    check(ozriCrossCorrNorm_8u32f_C1R, correlation, {7, 7}, Bytes(49, 250), {7, 7}, spot, coefficient | road, {0});
+
+  const Floats belowBright = {65535.996f, 0.1f, 0, 0, 0, 0};
+  check(ozriCrossCorrNorm_32f_C1R, correlation, {1, 6}, belowBright, {1, 2}, Floats{1, 1}, standard,
+        {0.7071, 0.7071, 0, 0, 0});
+  check(ozriSqrDistanceNorm_32f_C1R, distance, {1, 6}, belowBright, {1, 2}, Floats{0, 0}, standard,
+        {0x1p23 * 65535.996, 0x1p23 * 0.1, 0, 0, 0});
+
+  for (float unit : {1e10f, 1e18f})
+    for (int32_t road : {AlgDirect, AlgFft})
+      check(ozriCrossCorrNorm_32f_C1R, correlation, {3, 1}, Floats{unit, 3 * unit, 2 * unit}, {3, 1},
+            Floats{unit, 3 * unit, 2 * unit}, coefficient | road, {1});
+
+  const uint8_t pattern[] = {1, 2, 3, 5};
+  int32_t bytes;
+  ozriCrossCorrNormGetBufferSize({2, 2}, {2, 2}, coefficient, &bytes);
+  GuardedBlock buffer(bytes);
+  for (int scaleFactor : {-7, -80, -200}) {
+    uint8_t result = 1;
+    ozriCrossCorrNorm_8u_C1RSfs(pattern, 2, {2, 2}, pattern, 2, {2, 2}, &result, 1, scaleFactor, coefficient | AlgFft,
+                                buffer.data());
+    EXPECT_EQ(result, scaleFactor == -7 ? 128 : 255);
   }
 }
 

@@ -101,6 +101,13 @@ TEST(SAD, Overlap) {
   const float tpl[4] = {};  // a source that encloses its results, which begin before it
   EXPECT_EQ(ozriSAD_32f_C1R(block + 17, 64, {2, 2}, tpl, 8, {1, 1}, block + 17, 64, AlgShapeValid, nullptr),
             StatusNotSupported);
+
+  // A high source and wide results cross like a plus sign: no corner lies in the other.
+  auto* const bytes = reinterpret_cast<uint8_t*>(block);
+  const uint8_t column[4] = {};
+  EXPECT_EQ(ozriSAD_8u32s_C1RSfs(bytes + 16, 64, {4, 8}, column, 1, {1, 4}, reinterpret_cast<int32_t*>(bytes + 136), 64,
+                                 AlgShapeValid, 0, nullptr),
+            StatusNotSupported);
 }
 
 }  // namespace
