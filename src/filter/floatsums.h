@@ -122,41 +122,38 @@ template <class T> class RowAt {
 template <int rows, class T> class Results {
  public:
   Results(Image<T> to, T share) : share(share) {
-    for (int i = 0; i < rows; ++i) row[i].first = to.row(i);
+    for (int i = 0; i < rows; ++i) row[i] = to.row(i);
   }
 
-  template <class V> void take(int i, int x, V sum) {
-    Row& to = row[i];
+  template <class V> void take(int i, int x, V sum) { put(sum * all<V>(share), row[i] + x); }
+
+  // Gets all sums, or for rows that follow from each other the last ones: what isn't a number stays.
+  template <class V> void check(V sum) {
     if constexpr (std::is_same_v<V, T>)
-      to.one += sum;
+      one += sum;
     else if constexpr (sizeof(V) == 16)
-      to.several = to.several + sum;
+      several = several + sum;
     else
-      wide::eachHalf(sum, [&to](Vec<T> half) { return to.several = to.several + half; });
-    put(sum * all<V>(share), to.first + x);
+      wide::eachHalf(sum, [this](Vec<T> half) { return several = several + half; });
   }
 
-  // How many rows hold nothing but numbers, from the first on. As a rule a row's total tells; it may exceed the range
-  // where no result does.
+  // How many rows hold nothing but numbers, from the first on. As a rule the total tells; it may exceed the range where
+  // no result does.
   int finite(int width) const {
-    for (int i = 0; i < rows; ++i) {
-      T each[lanes<T>], total = row[i].one;
-      store(row[i].several, each);
-      for (T sum : each) total += sum;
-      for (int x = 0; !std::isfinite(total) && x < width; ++x)
-        if (!std::isfinite(loadOne<T>(row[i].first + x))) return i;
-    }
+    T each[lanes<T>], total = one;
+    store(several, each);
+    for (T sum : each) total += sum;
+    for (int i = 0; i < rows && !std::isfinite(total); ++i)
+      for (int x = 0; x < width; ++x)
+        if (!std::isfinite(loadOne<T>(row[i] + x))) return i;
     return rows;
   }
 
  private:
-  struct Row {
-    T* first;
-    Vec<T> several = zero<T>();  // their total, in as many parts as a vector has, and that of sums that came alone
-    T one = 0;
-  };
-  Row row[rows];
+  T* row[rows];
   T share;
+  Vec<T> several = zero<T>();  // the total in as many parts as a vector has, and that of sums that came alone
+  T one = 0;
 };
 
 // The ways from row to row. `sums` are those of all rows under the next windows but the last, which enters with them.
@@ -167,7 +164,7 @@ template <int rows, class Rule, class T>
 [[gnu::noinline]] int sumAlong(Rule rule, const T* const* row, int width, bool last, Image<T> to, T share) {
   Results<rows, T> results(to, share);
   eachSum<rows>(rule, row, width, last, [&](int x, const auto& sum) {
-    for (int i = 0; i < rows; ++i) results.take(i, x, sum[i]);
+    for (int i = 0; i < rows; ++i) results.take(i, x, sum[i]), results.check(sum[i]);
   });
   return results.finite(width);
 }
@@ -176,8 +173,11 @@ template <int rows, class Rule, class T>
 template <class Rule, class T>
 [[gnu::noinline]] int addLast(Rule rule, const T* row, int width, const T* sums, T* to, T share) {
   Results<1, T> results({to, 0}, share);
-  eachSum<1>(rule, &row, width, true,
-             [&]<class V>(int x, const V(&sum)[1]) { results.take(0, x, get<V>(sums + x) + sum[0]); });
+  eachSum<1>(rule, &row, width, true, [&]<class V>(int x, const V(&along)[1]) {
+    const V sum = get<V>(sums + x) + along[0];
+    results.take(0, x, sum);
+    results.check(sum);
+  });
   return results.finite(width);
 }
 
@@ -193,6 +193,7 @@ template <int rows, class Rule, class T>
       results.take(i, x, sum);
       sum = sum - along[rows + i];
     }
+    results.check(sum);
     put(sum, next + x);
   });
   return results.finite(width);
@@ -220,6 +221,7 @@ template <int rows, class Rule, class T>
       put(along[i], place[i] + x);
       sum = sum - get<V>(place[i + 1] + x);
     }
+    results.check(sum);
     put(sum, sums + x);
   });
   return results.finite(width);
