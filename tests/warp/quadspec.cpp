@@ -180,7 +180,7 @@ TEST(QuadSpecification, FourthCorner) {
 
 TEST(QuadSpecification, FirstWrongArgumentDecides) {
   const Corners good{{0, 0, 9, 0, 9, 9, 0, 9}}, crossed{{0, 0, 9, 9, 9, 0, 0, 9}}, flat{{0, 0, 9, 9, 9, 9, 0, 0}},
-      line{{0.1, 0.3, 0.2, 0.6, 0.3, 0.9, 0.1, 0.3}};
+      line{{1.2, 1.7, 1.4, 2.4, 1.6, 3.1, 1.3, 2.05}};
   struct Case {
     int border;
     const double* to;
