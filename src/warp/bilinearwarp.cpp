@@ -103,11 +103,12 @@ template <class T, int channels> class CatmullRom {
  public:
   CatmullRom(SourceImage<T, channels> src, Point last)
       : inner{src, last},
-        edge{src, last, catmullRomAtEdge<float>},
+        edge(src, last, catmullRomAtEdge<float>),
         whole{1, 1, std::nextafter(static_cast<float>(last.x - 1), 0.f),
               std::nextafter(static_cast<float>(last.y - 1), 0.f)} {}
 
   void operator()(const Points<float>& points, int n, Pixel<T, channels>* dst) const {
+    EdgePixel<T, channels, 4> edge = this->edge;
     for (int i = 0; i < n;) {
       const int run = whole.run(points.x + i, points.y + i, n - i);
       if (run) {

@@ -136,18 +136,18 @@ template <class Number> inline EdgeWeights<6> lanczosAtEdge(Number fraction) {
   return w;
 }
 
-template <class T, int channels, int taps> struct EdgePixel {
-  SourceImage<T, channels> src;
-  Point last;
-  EdgeWeights<taps> (*weigh)(Number<T>);
+template <class T, int channels, int taps> class EdgePixel {
+ public:
+  using Weigh = EdgeWeights<taps> (*)(Number<T>);
+  EdgePixel(SourceImage<T, channels> src, Point last, Weigh weigh) : src(src), last(last), weigh(weigh) {}
 
-  Pixel<T, channels> operator()(Number<T> x, Number<T> y) const {
+  Pixel<T, channels> operator()(Number<T> x, Number<T> y) {
     const auto pixelOf = [](Number<T> v, int last) {
       return std::min(static_cast<int>(v + static_cast<Number<T>>(pixelNudge)), last);
     };
     const int column = pixelOf(x, last.x), row = pixelOf(y, last.y);
-    const EdgeWeights<taps> across = weigh(x - static_cast<Number<T>>(column));
-    const EdgeWeights<taps> down = weigh(y - static_cast<Number<T>>(row));
+    const EdgeWeights<taps>& across = weightsOf(x - static_cast<Number<T>>(column), lastAcross);
+    const EdgeWeights<taps>& down = weightsOf(y - static_cast<Number<T>>(row), lastDown);
     constexpr int before = taps / 2 - 1;
     double sums[channels] = {};
     for (int j = 0; j < taps; ++j) {
@@ -163,6 +163,22 @@ template <class T, int channels, int taps> struct EdgePixel {
     for (int c = 0; c < channels; ++c) result.set(c, edgeResult<T>(sums[c]));
     return result;
   }
+
+ private:
+  // Where maps are limited to the image, many pixels in turn come from one column or row.
+  struct Weighed {
+    Number<T> fraction = -1;
+    EdgeWeights<taps> weights{};
+  };
+  const EdgeWeights<taps>& weightsOf(Number<T> fraction, Weighed& last) const {
+    if (fraction != last.fraction) last = {fraction, weigh(fraction)};
+    return last.weights;
+  }
+
+  SourceImage<T, channels> src;
+  Point last;
+  Weigh weigh;
+  Weighed lastAcross, lastDown;
 };
 
 }  // namespace ozri

@@ -56,9 +56,10 @@ template <class T, int bytes> inline Vec<T> loadBytes(const void* p) {
 
 template <class T, int channels> inline PixelLanes<T> lanesOf(const Pixel<T, channels>* pixel) {
   if constexpr (sizeof(T) == 8) {
-    double v[4] = {};
-    std::memcpy(v, pixel, sizeof *pixel);
-    return {load(v), load(v + 2)};
+    const auto* v = reinterpret_cast<const double*>(pixel);
+    const auto one = [=](int i) { return Vec<double>{_mm_load_sd(v + i)}; };
+    if constexpr (channels == 1) return {one(0), zero<double>()};
+    return {load(v), channels == 3 ? one(2) : load(v + 2)};
   } else {
     return fourFloats<T>(loadBytes<T, sizeof *pixel>(pixel));
   }

@@ -74,7 +74,7 @@ void blendFringe(const SourceImage<T, channels>& src, const Shown& shown, Number
 // makes a pixel each.
 template <int written, class T, int channels, class Sampler, class Edge>
 void fillRows(const RemapCall<T>& call, const SourceImage<T, channels>& src, const Shown& shown,
-              const Area<Number<T>>& whole, const Sampler& sampler, const Edge& edge) {
+              const Area<Number<T>>& whole, const Sampler& sampler, Edge edge) {
   using N = Number<T>;
   using P = Pixel<T, channels>;
   const Area<N> inside = areaOf<N>(shown);
@@ -165,12 +165,13 @@ void remapBy(Interpolation method, const RemapCall<T>& call, const Shown& shown)
   } else if (method == InterpolationCubicBC) {
     fillRows<written>(call, src, shown, wholeTaps(inside, last, 4),
                       MapSixteen<T, channels, CatmullRomFilter, OuterFirst>{src, last, pixelNudge},
-                      EdgePixel<T, channels, 4>{src, last, catmullRomAtEdge<N>});
+                      EdgePixel<T, channels, 4>(src, last, catmullRomAtEdge<N>));
   } else {
-    const EdgePixel<T, channels, 6> exact{src, last, lanczosAtEdge<N>};
+    const EdgePixel<T, channels, 6> exact(src, last, lanczosAtEdge<N>);
     if constexpr (sizeof(T) == 8)
       fill([&](const Points<N>& points, int n, P* dst) {
-        for (int i = 0; i < n; ++i) dst[i] = exact(points.x[i], points.y[i]);
+        auto pixel = exact;
+        for (int i = 0; i < n; ++i) dst[i] = pixel(points.x[i], points.y[i]);
       });
     else
       fillRows<written>(call, src, shown, wholeTaps(inside, last, 6), MapLanczos<T, channels>{src, last}, exact);
