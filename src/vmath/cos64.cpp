@@ -23,29 +23,50 @@ Remainder nearestQuarter(double angle) {
   return {radians<double>({turns, rest}), static_cast<int>(quarters)};
 }
 
-// The sine of an angle from 0 on with so many quarters of a turn added, right to little more than half a unit in the
-// last place.
-double sineOfSum(double angle, int quarters) {
-  const Remainder from = angle < 0x1p17 ? Remainder{{angle, 0}, 0} : nearestQuarter(angle);
-
+// The sines of angles below 2^17, each with so many quarters of a turn added, right to little more than half a unit in
+// the last place.
+HWY_INLINE Vec<double> sineOfSum(Sum<Vec<double>> angle, int quarters) {
+  const auto c = [](double v) { return splat(v); };
   // The distance r from the nearest 64th of a turn, t.
-  const double shifter = 0x1.8p52, shifted = from.angle.value * 10.185916357881302 + shifter, n = shifted - shifter;
-  const double partly = from.angle.value - n * 0.09817477042088285, r = partly - n * 3.798187816439979e-12;
-  const double rest = (((partly - r) - n * 3.798187816439979e-12) - n * 1.2639164054974691e-22) + from.angle.rest;
-  const int t = 4 * static_cast<int>(std::bit_cast<uint64_t>(shifted)) + 64 * (from.quarters + quarters);  // in 256ths
+  const Vec<double> shifted = angle.value * c(10.185916357881302) + c(0x1.8p52), n = shifted - c(0x1.8p52);
+  const Vec<double> partly = angle.value - n * c(0.09817477042088285), r = partly - n * c(3.798187816439979e-12);
+  const Vec<double> rest = (((partly - r) - n * c(3.798187816439979e-12)) - n * c(1.2639164054974691e-22)) + angle.rest;
+  double places[lanes<double>], all[4][lanes<double>];
+  store(shifted, places);
+  for (size_t i = 0; i < lanes<double>; ++i) {
+    const int t = 4 * loadOne<int32_t>(places + i) + 64 * quarters;  // in 256ths
+    const Sum<double> sinT = sineOfStep<double>(t), cosT = sineOfStep<double>(t + 64);
+    all[0][i] = sinT.value;
+    all[1][i] = sinT.rest;
+    all[2][i] = cosT.value;
+    all[3][i] = cosT.rest;
+  }
 
   // sin(t + r) = sin t + r cos t + sin t (cos r - 1) + cos t (sin r - r). The cosine of t comes as a power of two, by
   // which products are exact, and what is left.
-  const Sum<double> sinT = sineOfStep<double>(t), cosT = sineOfStep<double>(t + 64);
-  const double power =
-      std::bit_cast<double>((std::bit_cast<uint64_t>(cosT.value) + (uint64_t(1) << 51)) & ~uint64_t(0) << 52);
-  const double cosRest = (cosT.value - power) + cosT.rest, r2 = r * r;
-  const double sinMore = (((2.7557319223985893e-6 * r2 - 1. / 5040) * r2 + 1. / 120) * r2 - 1. / 6) * r2 * r;
-  const double cosMore = (((2.48015873015873e-5 * r2 - 1. / 720) * r2 + 1. / 24) * r2 - 0.5) * r2;
-  const double near = sinT.value + power * r, result = cosRest * r + near;
+  const Sum<Vec<double>> sinT{load(all[0]), load(all[1])}, cosT{load(all[2]), load(all[3])};
+  const Vec<double> power =
+      bits<double>((bits<uint64_t>(cosT.value) + splat(uint64_t(1) << 51)) & splat(~uint64_t(0) << 52));
+  const Vec<double> cosRest = (cosT.value - power) + cosT.rest, r2 = r * r;
+  const Vec<double> sinMore =
+      (((c(2.7557319223985893e-6) * r2 - c(1. / 5040)) * r2 + c(1. / 120)) * r2 - c(1. / 6)) * r2 * r;
+  const Vec<double> cosMore = (((c(2.48015873015873e-5) * r2 - c(1. / 720)) * r2 + c(1. / 24)) * r2 - c(0.5)) * r2;
+  const Vec<double> near = sinT.value + power * r, result = cosRest * r + near;
   return result + ((((sinMore * (cosRest + power) + cosMore * sinT.value) + (cosRest * r + (near - result))) +
                     (rest * ((cosRest + power) - r * sinT.value) + sinT.rest)) +
                    (power * r + (sinT.value - near)));
+}
+// Of one angle from 0 on.
+double sineOfSum(double angle, int quarters) {
+  const Remainder from = angle < 0x1p17 ? Remainder{{angle, 0}, 0} : nearestQuarter(angle);
+  return hn::GetLane(sineOfSum({splat(from.angle.value), splat(from.angle.rest)}, from.quarters + quarters));
+}
+
+void eachSine(const double* angles, double* sines, int n) {
+  for (int i = 0; i < n; i += static_cast<int>(lanes<double>)) {
+    const Vec<double> angle = load(angles + i), size = hn::Abs(angle);
+    store(sineOfSum({size, zero<double>()}, 0) ^ (angle ^ size), sines + i);
+  }
 }
 
 struct Cosine {
@@ -93,6 +114,7 @@ double sineOf(double angle) {
   const double sine = sineOfSum(std::abs(angle), 0);
   return std::signbit(angle) ? -sine : sine;
 }
+void sinesOf(const double* angles, double* sines, int n) { eachSine(angles, sines, n); }
 double cosineOf(double angle) { return std::isfinite(angle) ? sineOfSum(std::abs(angle), 1) : angle - angle; }
 
 Status computeCos_64f(const double* src, double* dst, ptrdiff_t len) { return vmath::compute<Cosine>(dst, len, src); }

@@ -24,6 +24,8 @@ Status computeCos_64f(const double* src, double* dst, ptrdiff_t len);
 // Of one angle, right to 0.6 units in the last place. The C library's have other last bits on other processors.
 double sineOf(double angle);
 double cosineOf(double angle);
+// The same sines of n angles below 2^17, n being a multiple of 4.
+void sinesOf(const double* angles, double* sines, int n);
 
 // The angle of the point (x, y), from -pi to pi.
 Status computeAtan2_32f(const float* y, const float* x, float* dst, ptrdiff_t len);

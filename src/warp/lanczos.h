@@ -8,13 +8,7 @@
 
 namespace ozri {
 
-// A third rounds in the type of the distance.
-template <class Number> constexpr double lanczosAt(Number t) {
-  constexpr double pi = 3.141592653589793;
-  const auto sine = [](double a) { return std::is_constant_evaluated() ? __builtin_sin(a) : sineOf(a); };
-  const auto sinc = [=](double a) { return a == 0 ? 1 : sine(a) / a; };
-  return t > -3 && t < 3 ? sinc(pi * t) * sinc(pi * (t / 3)) : 0;
-}
+constexpr double pi = 3.141592653589793;
 
 // The weights of six taps for every 1/100 of a pixel, between which they are straight lines: the first four, and then
 // the last four with others in place of those that come twice: `scale`, which makes all add up to 1, and 0.
@@ -24,9 +18,12 @@ struct LanczosTable {
   constexpr LanczosTable() : weights() {
     for (int i = 0; i < 102; ++i) {
       double sum = 0;
+      const auto sinc = [](double a) { return __builtin_sin(a) / a; };
       for (int k = 0; k < 6; ++k) {
-        const int distance = 200 + i - 100 * k;  // whole ones are exactly 0
-        const double weight = distance % 100 ? lanczosAt(distance / 100.0) : distance == 0;
+        const int distance = 200 + i - 100 * k;
+        const double t = distance / 100.0;
+        const bool isWhole = distance % 100 == 0;  // where all but one are exactly 0
+        const double weight = isWhole ? distance == 0 : t < 3 ? sinc(pi * t) * sinc(pi * (t / 3)) : 0;
         weights[i][k < 4 ? k : k + 2] = static_cast<float>(weight);
         sum += weight;
       }
@@ -124,13 +121,25 @@ template <class Number> inline EdgeWeights<4> catmullRomAtEdge(Number fraction) 
   return {{first, ((1.5 * t - 2.5) * t) * t + 1, (((-1.5 * t) * t + (t + t)) + 0.5) * t, ((t * t - t) * t) * 0.5}};
 }
 template <class Number> inline EdgeWeights<6> lanczosAtEdge(Number fraction) {
+  // For each tap sin(a) / a, and the same for a third of the angle, which rounds in the type of the distance.
+  Number distance[6] = {-2 - fraction};
+  for (int k = 1; k < 6; ++k) distance[k] = distance[k - 1] + 1;
+  alignas(32) double angles[12], ratios[12];
+  for (int k = 0; k < 6; ++k) {
+    angles[k] = pi * distance[k];
+    angles[k + 6] = pi * (distance[k] / 3);
+  }
+  sinesOf(angles, ratios, 12);
+  for (int k = 0; k < 12; k += 2) {
+    const Vec<double> angle = load(angles + k);
+    store(hn::IfThenElse(angle == zero<double>(), splat(1.0), load(ratios + k) / angle), ratios + k);
+  }
+
   EdgeWeights<6> w;
   double sum = 0;
-  Number t = -2 - fraction;
-  for (double& weight : w.at) {
-    weight = lanczosAt(t);
-    sum += weight;
-    t += 1;
+  for (int k = 0; k < 6; ++k) {
+    w.at[k] = distance[k] > -3 && distance[k] < 3 ? ratios[k] * ratios[k + 6] : 0;
+    sum += w.at[k];
   }
   for (double& weight : w.at) weight /= sum;
   return w;
