@@ -22,6 +22,7 @@ struct Turned {
 template <class T> constexpr DataType typeOf = DataType8u;
 template <> constexpr DataType typeOf<uint16_t> = DataType16u;
 template <> constexpr DataType typeOf<float> = DataType32f;
+template <> constexpr DataType typeOf<double> = DataType64f;
 
 constexpr double grey[] = {50, 50, 50, 50};
 constexpr WarpDirection forward = WarpDirectionForward;
@@ -46,8 +47,8 @@ void turned(const char* name, int channels, BorderType border, Initialise initia
   });
 }
 
-// The same map as images of coordinates.
-void remapped(const char* name, Interpolation method) {
+// The same map as images of coordinates, which may be limited to the image.
+void remapped(const char* name, Interpolation method, bool limited = false) {
   const Image<uint8_t> src, dst;
   const Image<float> x, y;
   RoiSize ready{};
@@ -57,8 +58,10 @@ void remapped(const char* name, Interpolation method) {
       for (int j = 0; j < s.height; ++j)
         for (int i = 0; i < s.width; ++i) {
           const size_t at = static_cast<size_t>(j) * x.step(s) / 4 + i;
-          x.data()[at] = static_cast<float>(map.coeffs[0] * i + map.coeffs[1] * j + map.coeffs[2]);
-          y.data()[at] = static_cast<float>(map.coeffs[3] * i + map.coeffs[4] * j + map.coeffs[5]);
+          const double px = map.coeffs[0] * i + map.coeffs[1] * j + map.coeffs[2];
+          const double py = map.coeffs[3] * i + map.coeffs[4] * j + map.coeffs[5];
+          x.data()[at] = static_cast<float>(limited ? std::clamp(px, 0.0, s.width - 1.0) : px);
+          y.data()[at] = static_cast<float>(limited ? std::clamp(py, 0.0, s.height - 1.0) : py);
         }
       ready = s;
     }
@@ -116,6 +119,7 @@ int main() {
   BENCH_WITH(BorderReplicate, ", replicated", AffineLinear, 8u_C3, uint8_t, 3);
   BENCH(AffineLinear, 16u_C1, uint16_t, 1);
   BENCH(AffineLinear, 32f_C1, float, 1);
+  BENCH(AffineLinear, 64f_C1, double, 1);
   BENCH(PerspectiveLinear, 8u_C1, uint8_t, 1);
   BENCH(AffineCubic, 8u_C1, uint8_t, 1);
   BENCH(AffineCubic, 8u_C3, uint8_t, 3);
@@ -131,4 +135,6 @@ int main() {
   remapped("Remap 8u_C1, cubic", InterpolationCubic);
   remapped("Remap 8u_C1, Catmull-Rom", InterpolationCubicBC);
   remapped("Remap 8u_C1, Lanczos", InterpolationLanczos);
+  remapped("Remap 8u_C1, Catmull-Rom, limited", InterpolationCubicBC, true);
+  remapped("Remap 8u_C1, Lanczos, limited", InterpolationLanczos, true);
 }
