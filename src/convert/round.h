@@ -35,4 +35,4 @@ template <class Number, class Work> void withRounding(RoundMode mode, Work work)
 }  // namespace ozri
 
 #define OZRI_WORDS "convert/round.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"

@@ -15,7 +15,7 @@
 #include "core/simd.h"
 
 #define OZRI_WORDS "convert/rows.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"
 
 namespace ozri {
 

@@ -13,4 +13,4 @@
 #include "core/simd.h"
 
 #define OZRI_WORDS "convert/storerow.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"

@@ -9,8 +9,8 @@
 #include "core/channels.h"
 #include "core/checks.h"
 #include "core/image.h"
-#include "pixels/planes.h"
 #include "core/vectors.h"
+#include "pixels/planes.h"
 #include "vmath/vmath.h"
 
 namespace ozri::wide {

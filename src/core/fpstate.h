@@ -35,33 +35,31 @@ struct NearestScope : ControlScope {
   NearestScope() : ControlScope(0x6000, 0) {}
 };
 
-// Subnormal results become 0, without an exception.
-struct FlushToZeroScope : ControlScope {
-  FlushToZeroScope() : ControlScope(0x8800, 0x8800) {}
-};
-
-// Exceptions that neither trap nor leave their flags behind.
-template <uint32_t masks, uint32_t flags> class WithoutTraps {
+// Sets bits for as long as it lasts. Of the exceptions that occur meanwhile, those in `forgotten` leave no flag behind.
+template <uint32_t bits, uint32_t forgotten> class WithBits {
  public:
-  WithoutTraps() : saved(_mm_getcsr()) {
-    if ((saved & masks) != masks) _mm_setcsr(saved | masks);
+  WithBits() : saved(_mm_getcsr()) {
+    if ((saved & bits) != bits) _mm_setcsr(saved | bits);
     __asm__ volatile("" ::: "memory");
   }
-  ~WithoutTraps() {
+  ~WithBits() {
     __asm__ volatile("" ::: "memory");
     const uint32_t now = _mm_getcsr(), wanted = (saved & ~otherFlags) | (now & otherFlags);
     if (now != wanted) _mm_setcsr(wanted);
   }
-  WithoutTraps(const WithoutTraps&) = delete;
-  WithoutTraps& operator=(const WithoutTraps&) = delete;
+  WithBits(const WithBits&) = delete;
+  WithBits& operator=(const WithBits&) = delete;
 
  private:
-  static constexpr uint32_t otherFlags = 0x003F & ~flags;
+  static constexpr uint32_t otherFlags = 0x003F & ~forgotten;
   uint32_t saved;
 };
 
-// For functions that answer a division by zero or an invalid operation with a result.
-using QuietScope = WithoutTraps<0x1F80, 0x0005>;
-using UnderflowScope = WithoutTraps<0x0800, 0x0010>;
+// For functions that answer a division by zero or an invalid operation with a result: no exception traps.
+using QuietScope = WithBits<0x1F80, 0x0005>;
+// Results below the smallest normal float trap nothing.
+using UnderflowScope = WithBits<0x0800, 0x0010>;
+// They become 0 besides.
+using FlushToZeroScope = WithBits<0x8800, 0x0010>;
 
 }  // namespace ozri

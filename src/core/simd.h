@@ -11,7 +11,7 @@
 //   using namespace ozri::wide;  // in front of the exports
 //
 // The words are in core/simd.inc. The drivers of rows, conversions and roundings come in both widths too, by the same
-// names: core/eachwidth.h does that.
+// names: core/eachwidth.inc does that.
 //
 // Write kernels without knowing the width:
 // - Count in lanes<T>; never write 16, or a number of elements that it stands for.
@@ -116,4 +116,4 @@ constexpr size_t vectorSize = 32;
 }  // namespace ozri
 
 #define OZRI_WORDS "core/simd.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"

@@ -58,4 +58,4 @@ template <class T> class RowsUnder {
 }  // namespace ozri
 
 #define OZRI_WORDS "filter/linear.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"

@@ -6,9 +6,9 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/image.h"
+#include "core/vectors.h"
 #include "pixels/masked.h"
 #include "pixels/planes.h"
-#include "core/vectors.h"
 
 namespace ozri {
 namespace {

@@ -4,8 +4,8 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/image.h"
-#include "pixels/masked.h"
 #include "core/vectors.h"
+#include "pixels/masked.h"
 
 namespace ozri {
 namespace {

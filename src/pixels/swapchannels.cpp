@@ -6,9 +6,9 @@
 
 #include "core/checks.h"
 #include "core/image.h"
-#include "pixels/planes.h"
 #include "core/simd.h"
 #include "core/vectors.h"
+#include "pixels/planes.h"
 
 namespace ozri {
 namespace {

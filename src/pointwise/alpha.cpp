@@ -12,9 +12,9 @@
 #include "pointwise/rows.h"
 
 #define OZRI_WORDS "pointwise/alpha.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"
 #define OZRI_WORDS "pointwise/compose.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"
 
 namespace ozri {
 namespace {

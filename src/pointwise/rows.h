@@ -28,4 +28,4 @@
 #endif
 
 #define OZRI_WORDS "pointwise/rows.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"

@@ -25,7 +25,7 @@ template <size_t room, class T> std::array<T, room> withZeros(const T* p, size_t
 }  // namespace ozri
 
 #define OZRI_WORDS "stats/sums.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"
 
 namespace ozri {
 

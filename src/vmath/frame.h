@@ -24,7 +24,7 @@
 #include "vmath/vmath.h"
 
 #define OZRI_WORDS "vmath/formula.inc"
-#include "core/eachwidth.h"
+#include "core/eachwidth.inc"
 
 namespace ozri::wide::vmath {
 

@@ -1,8 +1,8 @@
 // What goes past the cache arrives as it would have otherwise, at every address.
 #include <gtest/gtest.h>
 
-#include "pixels/planes.h"
 #include "core/vectors.h"
+#include "pixels/planes.h"
 #include "tests/rig/guarded.h"
 
 namespace {
