@@ -66,7 +66,7 @@ template <class T, int channels> struct Convolution {
           for (int i = 0; i < height; ++i) sumUpRow(i), storeRow(i, sums);
           continue;
         }
-        for (auto& row : totals) std::fill_n(row, n, 0.0);
+        for (auto& row : totals) std::fill_n(row, n + lanes<float>, 0.0);
         inPieces(rows, columns, [&](Range rows, Range columns) {
           take(piece, rows, columns);
           pairUpRows(piece, from.x + x, from.y + y, width);

@@ -4,6 +4,7 @@
 
 #include "convert/storerow.h"
 #include "core/checks.h"
+#include "core/fpstate.h"
 #include "core/record.h"
 #include "core/sizes.h"
 #include "correlate/convolve.h"
@@ -113,6 +114,7 @@ Status initSpectra(void* block, const float* kernel, int32_t kernelSize, int32_t
   if (Status s = prepareFourier(fourier, FourierRecord::PowersReal, {side, side}, FftNormInvByN, sizes)) return s;
   const auto& record = *atBoundary64<FourierRecord>(fourier);
 
+  const QuietScope quiet;  // vectors divide where nothing is known too
   for (int c = 0; c < channels; ++c, inverses += area) {
     state->sumsOf(c).fill(kernel + c, channels);
     std::fill_n(inverses, area, 0.0f);
@@ -262,6 +264,7 @@ Status iterate(const float* src, int32_t srcStep, float* dst, int32_t dstStep, R
                                             {k, k}};
     convolution({k - 1, k - 1}, to, grid, store);
   };
+  const QuietScope quiet;  // vectors divide where nothing is known too, and behind the rows
   for (int c = 0; c < channels; ++c) {
     for (int32_t offset : {state.estimate, state.ratio})
       std::fill_n(inState<float>(&state, offset), int64_t(length) * (state.most.height + k), 0.0f);

@@ -283,7 +283,7 @@ struct SquaredDistance {
                                     double rest) const {
     const double mean = this->mean, square = this->square, unit = this->unit, perSquare = this->perSquare;
     const double scale = isNormed ? perSquare : 1;
-    const float factor = this->factor, overNothing = static_cast<float>(0x1p23 / perSquare);
+    const float factor = this->factor, nothing = static_cast<float>(0x1p-23 * perSquare);
     for (int64_t x = 0; x < n; ++x) {
       // The products lack those with the template's mean.
       const double energy = squares[x] < rest ? 0 : squares[x];
@@ -291,7 +291,7 @@ struct SquaredDistance {
       product[x] = static_cast<float>(distance * scale);
       if (!isNormed) continue;
       const float by = std::sqrt(static_cast<float>(energy >= tiny ? energy * perSquare : 0)) * factor;
-      product[x] = by == 0 ? product[x] * overNothing : product[x] / by;
+      product[x] /= by == 0 ? nothing : by;
     }
   }
 };
@@ -430,7 +430,8 @@ Status match(const T* src, int srcStep, RoiSize size, const T* tpl, int tplStep,
   if (Status s = firstError({pointers(src, tpl, dst), sides(size), sides(tplSize), within(tplSize, size),
                              steps(srcStep, tplStep, dstStep), pointers(buffer), method.check(Family::highestNorm)}))
     return s;
-  const NearestScope scope;
+  const QuietScope quiet;  // vectors divide by 0 too
+  const NearestScope nearest;
   const float scale = sizeof(To) == 1 ? std::ldexp(1.f, std::clamp(scaleFactor, -126, 127)) : 1;
   const Image<const T> image(src, srcStep), sample(tpl, tplStep);
   if (method.norm == AlgNormCoefficient && method.shape == AlgShapeValid && method.road != AlgFft && sizeof(T) != 2 &&

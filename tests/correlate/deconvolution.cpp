@@ -6,6 +6,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -200,6 +201,24 @@ TEST(Deconvolution, SpectraOfEveryOrder) {
             for (int c = 0; c < channels; ++c)
               ASSERT_NEAR(dst.get(x, y, c), src.get(x - moved, y - moved, c) / (2 + c), 1e-3) << x << " " << y;
       }
+}
+
+// Black places, and rows that end within a vector.
+TEST(Deconvolution, TrapsNothing) {
+  constexpr RoiSize size = {13, 9}, most = {15, 11};
+  const std::vector<float> kernel(9, 1 / 9.f);
+  GuardedImage<float> src(size.width, size.height), dst(size.width, size.height);
+  int count = 0;
+  src.fill([&] { return ++count % 50 < 30 ? 0.f : float(count); });
+  int32_t bytes;
+  ozriDeconvLRGetSize_32f(1, 3, most, &bytes);
+  GuardedBlock iteration(bytes);
+  ozriDeconvLRInit_32f_C1R(iteration.data(), kernel.data(), 3, most, 1e-6f);
+  EXPECT_EQ(trapping([&] { return ozriDeconvLR_32f_C1R(IMAGE(src), IMAGE(dst), size, 3, iteration.data()); }),
+            StatusOk);
+  ozriDeconvFFTGetSize_32f(1, 3, 4, &bytes);
+  GuardedBlock spectra(bytes);
+  EXPECT_EQ(trapping([&] { return ozriDeconvFFTInit_32f_C1R(spectra.data(), kernel.data(), 3, 4, 0.1f); }), StatusOk);
 }
 
 TEST(Deconvolution, BadArguments) {

@@ -6,6 +6,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -122,7 +123,10 @@ TEST(Matching, WorkedValues) {
       ozriCrossCorrNorm_8u_C1RSfs(image, 4, size, tpl, 2, tplSize, dst, 3, scaleFactor, AlgShapeValid | norm | road,
                                   buffer.data());
     };
-    match(pattern, -7, AlgNormCoefficient);
+    trapping([&] {
+      match(pattern, -7, AlgNormCoefficient);
+      return 0;
+    });
     EXPECT_EQ(dst[0], 0) << "a flat place";
     EXPECT_EQ(dst[2], 128) << "the place where it comes from";
     match(flat, -7, AlgNormCoefficient);
