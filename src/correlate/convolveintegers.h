@@ -58,7 +58,7 @@ template <class T, int channels> struct Convolution {
         const int height = std::min(2, size.height - y);
         auto sumUpRow = [&](int i) {
           const size_t whole = (n + least - 1) / least * least;
-          sumUp(whole, piece.pairs, piece.terms[i], piece.count[i], sums);
+          sumUp<int32_t, patternsOf(channels)>(whole, piece.pairs, {piece.terms[i], size_t(piece.count[i])}, sums);
         };
         auto storeRow = [&](int i, const auto* sums) { store(n, dst.row(y + i) + x * channels, sums); };
         if (isWhole) {

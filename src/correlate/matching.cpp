@@ -5,6 +5,7 @@
 #include "ozri/matching.h"
 
 #include <cmath>
+#include <numeric>
 
 #include "core/area.h"
 #include "core/checks.h"
@@ -97,13 +98,21 @@ struct Template {
   double unit;  // A power of two near the norm: what is divided by it stays within the range of floats.
 
   template <class T> Template(Image<const T> pixels, RoiSize size) : count(double(size.width) * size.height) {
-    const auto each = [&](auto use) {
-      for (int y = 0; y < size.height; ++y)
-        for (int x = 0; x < size.width; ++x) use(double(loadOne<T>(pixels.row(y) + x)));
+    const auto sumOf = [&](auto term) {
+      constexpr int most = 8;
+      double some[most] = {};  // a single one would wait for each addition
+      for (int y = 0; y < size.height; ++y) {
+        const auto at = [&, row = pixels.row(y)](int x) { return term(double(loadOne<T>(row + x))); };
+        int x = 0;
+        for (; x + most <= size.width; x += most)
+          for (int i = 0; i < most; ++i) some[i] += at(x + i);
+        for (; x < size.width; ++x) some[0] += at(x);
+      }
+      return std::accumulate(some, some + most, 0.0);
     };
-    each([&](double v) { mean += v, square += v * v; });
-    mean /= count;
-    each([&](double v) { variance += (v - mean) * (v - mean); });
+    mean = sumOf([](double v) { return v; }) / count;
+    square = sumOf([](double v) { return v * v; });
+    variance = sumOf([mean = mean](double v) { return (v - mean) * (v - mean); });
     const double norm = std::sqrt(square);
     unit = norm > tiny ? std::ldexp(1., std::ilogb(norm)) : 1;
   }
@@ -317,12 +326,13 @@ void bySpectra(const Plan& plan, Image<const T> src, Image<const T> tpl, Image<T
   const Template sample(tpl, plan.tpl);
   const Family family(plan.method, sample, scale);
   tile.fill(tpl, plan.tpl);
-  if (plan.hasNorms)
-    for (int y = 0; y < plan.tpl.height; ++y)
-      for (int x = 0; x < plan.tpl.width; ++x) {
-        float& pixel = tile.pixels.row(y)[x];
-        pixel = static_cast<float>((pixel - (family.aroundMean ? sample.mean : 0)) / sample.unit);
-      }
+  if (plan.hasNorms) {
+    const double mean = family.aroundMean ? sample.mean : 0, perUnit = 1 / sample.unit;
+    for (int y = 0; y < plan.tpl.height; ++y) {
+      float* const row = tile.pixels.row(y);
+      for (int x = 0; x < plan.tpl.width; ++x) row[x] = static_cast<float>((row[x] - mean) * perUnit);
+    }
+  }
   tile.takeKernel(tile.Correlate);
 
   for (int64_t y = 0; y < plan.y.result; y += plan.y.step)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <span>
 
 #include "core/simd.h"
 
@@ -29,30 +30,34 @@ template <class T, int patterns> struct Term {
 };
 
 template <int vectors, class T, int patterns>
-inline void sumsAt(const T* pixels, const Term<T, patterns>* terms, int count, T* to) {
+inline void sumsAt(const T* pixels, std::span<const Term<T, patterns>> terms, T* to) {
   Vec<T> sums[vectors];
   for (auto& sum : sums) sum = zero<T>();
-  for (const auto* end = terms + count; terms < end; ++terms) {
-    const T* const neighbour = reinterpret_cast<const T*>(reinterpret_cast<const char*>(pixels) + terms->at);
-    for (int i = 0; i < vectors; ++i)
-      sums[i] = sums[i] + products(load(neighbour + i * lanes<T>), load(terms->taps[i % patterns]));
+  for (const auto& term : terms) {
+    const T* const neighbour = reinterpret_cast<const T*>(reinterpret_cast<const char*>(pixels) + term.at);
+    Vec<T> taps[patterns];
+    for (int i = 0; i < patterns; ++i) {
+      taps[i] = load(term.taps[i]);
+      if (patterns > 1) __asm__("" : "+x"(taps[i].raw));  // or the compiler loads them for each product
+    }
+    for (int i = 0; i < vectors; ++i) sums[i] = sums[i] + products(load(neighbour + i * lanes<T>), taps[i % patterns]);
   }
   for (int i = 0; i < vectors; ++i) store(sums[i], to + i * lanes<T>);
 }
 
 // How many sums there are at least.
-template <class T, int patterns> constexpr size_t leastSums = patterns* lanes<T>;
+template <class T, int patterns> constexpr size_t leastSums = (patterns)*lanes<T>;
 
 // n sums, each of its terms in turn. The last ones of a row may be worked out twice.
 template <class T, int patterns>
-[[gnu::noinline]] void sumUp(size_t n, const T* pixels, const Term<T, patterns>* terms, int count, T* to) {
+[[gnu::noinline]] void sumUp(size_t n, const T* pixels, std::span<const Term<T, patterns>> terms, T* to) {
   constexpr size_t least = leastSums<T, patterns>;
-  constexpr int most = patterns == 3 ? 2 : 8;
+  constexpr int most = patterns == 3 ? 3 : 8;
   for (size_t x = 0; x < n;) {
     const size_t rest = n - x;
     const auto next = [&]<int times>(std::integral_constant<int, times>) {
       x = std::min(x, n - times * least);
-      sumsAt<times * patterns>(pixels + x, terms, count, to + x);
+      sumsAt<times * patterns>(pixels + x, terms, to + x);
       x += times * least;
     };
     if (n >= most * least && rest > 2 * least)

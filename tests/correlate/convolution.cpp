@@ -97,6 +97,21 @@ TEST(Convolution, Bytes) { check(bytes); }
 TEST(Convolution, Words) { check(words); }
 TEST(Convolution, Floats) { check(floats); }
 
+// Sums of thousands of terms keep their digits, at the edges too; so do those of wide kernels, which take no copies.
+TEST(Convolution, ManyTerms) {
+  for (RoiSize size : {RoiSize{60, 50}, {100, 95}}) {
+    GuardedImage<float> a(size.width, size.height), b(size.width, size.height);
+    GuardedImage<float> dst(2 * size.width - 1, 2 * size.height - 1);
+    a.fill([] { return 0.7f; }), b.fill([] { return 0.9f; });
+    ASSERT_EQ(floats(a, b, dst, 1, AlgDirect), StatusOk);
+    for (int y = 0; y < dst.height; ++y)
+      for (int x = 0; x < dst.width; ++x) {
+        const double terms = std::min(x + 1, dst.width - x) * double(std::min(y + 1, dst.height - y));
+        ASSERT_NEAR(dst.get(x, y), terms * 0.7f * 0.9f, 2e-6 * size.width * size.height) << x << " " << y;
+      }
+  }
+}
+
 template <class T> T single(const Family<T>& family, T pixel, RoiSize size, T tap, int32_t divisor, int32_t algType) {
   GuardedImage<T> a(size.width, size.height), b(size.width, size.height), dst(1, 1);
   a.fill([=] { return pixel; }), b.fill([=] { return tap; });
