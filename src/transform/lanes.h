@@ -2,6 +2,7 @@
 // butterfly ever shuffles. V is a vector of floats, or one float.
 #pragma once
 
+#include <algorithm>
 #include <type_traits>
 #include <utility>
 
@@ -71,23 +72,38 @@ constexpr ExactRoot exactRoot(int64_t place, int64_t count) {
 // Larger prime factors have no butterfly: they are transformed by a convolution (transform/plan.h).
 constexpr int largestRadix = 149;
 
+// add(sums, begin, end) adds those of so many terms to n sums. Long ones come about by dozens: a single chain would
+// round so often that flat images and single waves lose a digit.
+template <int n, class V, class Add> inline void byDozens(int terms, Complex<V>* sums, Add add) {
+  constexpr int dozen = 12;
+  add(sums, 0, std::min(terms, dozen));
+  for (int begin = dozen; begin < terms; begin += dozen) {
+    Complex<V> more[n];
+    unrolled<n>([&](int i) { more[i] = {inAllLanes<V>(0), inAllLanes<V>(0)}; });
+    add(more, begin, std::min(terms, begin + dozen));
+    unrolled<n>([&](int i) { sums[i] = sums[i] + more[i]; });
+  }
+}
+
 // Results k to k + some - 1 of the transform below, and those opposite to them.
 template <int some, class V>
 inline void oddResults(Complex<V>* x, int r, const Root* roots, int k, Complex<V> first, const Complex<V>* sums,
                        const Complex<V>* differences) {
-  Complex<V> even[some], odd[some];
+  Complex<V> all[2 * some], *const odd = all + some;  // the even parts of the results, and the odd ones
   int at[some];
-  unrolled<some>([&](int i) { even[i] = first, odd[i] = {inAllLanes<V>(0), inAllLanes<V>(0)}, at[i] = k + i; });
-  for (int n = 0; n < r / 2; ++n)
-    unrolled<some>([&](int i) {
-      even[i] = even[i] + sums[n] * roots[at[i]].re;
-      odd[i] = odd[i] + differences[n] * roots[at[i]].im;
-      at[i] += k + i;
-      if (at[i] >= r) at[i] -= r;
-    });
+  unrolled<some>([&](int i) { all[i] = first, odd[i] = {inAllLanes<V>(0), inAllLanes<V>(0)}, at[i] = k + i; });
+  byDozens<2 * some>(r / 2, all, [&](Complex<V>* to, int begin, int end) {
+    for (int n = begin; n < end; ++n)
+      unrolled<some>([&](int i) {
+        to[i] = to[i] + sums[n] * roots[at[i]].re;
+        to[some + i] = to[some + i] + differences[n] * roots[at[i]].im;
+        at[i] += k + i;
+        if (at[i] >= r) at[i] -= r;
+      });
+  });
   unrolled<some>([&](int i) {
-    x[k + i] = {even[i].re - odd[i].im, even[i].im + odd[i].re};
-    x[r - k - i] = {even[i].re + odd[i].im, even[i].im - odd[i].re};
+    x[k + i] = {all[i].re - odd[i].im, all[i].im + odd[i].re};
+    x[r - k - i] = {all[i].re + odd[i].im, all[i].im - odd[i].re};
   });
 }
 // The transform of an odd number r of numbers, in place: from the sums and differences of opposite ones.
@@ -98,8 +114,10 @@ template <class V> [[gnu::noinline]] void oddButterfly(Complex<V>* x, int r, con
   for (int n = 0; n < half; ++n) {
     sums[n] = x[n + 1] + x[r - 1 - n];
     differences[n] = x[n + 1] - x[r - 1 - n];
-    x[0] = x[0] + sums[n];
   }
+  byDozens<1>(half, x, [&](Complex<V>* sum, int begin, int end) {
+    for (int n = begin; n < end; ++n) *sum = *sum + sums[n];
+  });
   int k = 1;
   for (; k < half; k += 2) oddResults<2>(x, r, roots, k, first, sums, differences);  // one alone waits for its sums
   if (k == half) oddResults<1>(x, r, roots, k, first, sums, differences);

@@ -40,11 +40,11 @@ template <class Unit> void multiplyReal(Lines a, Lines b, Lines dst) {
 
 template <class Layout, bool conjugate>
 void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> dst, RoiSize size) {
-  constexpr int pixel = Layout::channels * sizeof(float);
+  constexpr ptrdiff_t channels = Layout::channels, pixel = channels * sizeof(float);
   using Unit = std::conditional_t<Layout::channels == 1, OneLine, ChannelsOfLine<Layout::written>>;
   // Lines that begin at a pixel and go on to the right, or down.
-  auto right = [](auto image, int x, int y) { return Lines(image.row(y) + x * Layout::channels, 0, 0, pixel); };
-  auto down = [](auto image, int x, int y) { return Lines(image.row(y) + x * Layout::channels, 0, 0, image.step); };
+  auto right = [](auto image, int x, int y) { return Lines(image.row(y) + x * channels, 0, 0, pixel); };
+  auto down = [](auto image, int x, int y) { return Lines(image.row(y) + x * channels, 0, 0, image.step); };
 
   auto realColumn = [=](int x) {
     alongRealColumn(
@@ -101,7 +101,7 @@ template <int channels> Status pack(const Complex32f* src, int32_t srcStep, RoiS
     if constexpr (channels == 1)
       std::memcpy(to.row(y) + 1, from.row(y) + 1, (size.width - 1) / 2 * sizeof *src);
     else
-      for (int u = 1; 2 * u < size.width; ++u) put(from.row(y)[u], to.row(y)[2 * u - 1], to.row(y)[2 * u]);
+      for (int u = 1; u <= (size.width - 1) / 2; ++u) put(from.row(y)[u], to.row(y)[2 * u - 1], to.row(y)[2 * u]);
   return StatusOk;
 }
 

@@ -32,7 +32,7 @@ void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> ds
 template <class Real, class Pair> void alongRealColumn(int height, Real real, Pair pair) {
   real(0);
   int y = 1;
-  for (; y + 1 < height; y += 2) pair(y);
+  for (; y < height - 1; y += 2) pair(y);
   if (y < height) real(y);
 }
 
@@ -53,7 +53,7 @@ template <class F> void changeNumbers(Image<float> packed, RoiSize size, F f) {
   realColumn(0);
   if (size.width % 2 == 0) realColumn(size.width - 1);
   for (int y = 0; y < size.height; ++y)
-    for (int x = 1; x + 1 < size.width; x += 2) change(packed.row(y)[x], packed.row(y)[x + 1]);
+    for (int x = 1; x < size.width - 1; x += 2) change(packed.row(y)[x], packed.row(y)[x + 1]);
 }
 
 template <int channels> struct PackedSpectrum {

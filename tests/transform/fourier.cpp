@@ -299,6 +299,25 @@ TEST(Fourier, ImpulsesAndConstantsAreExact) {
     for (int x = 0; x < 16; ++x) ASSERT_EQ(spectrum.get(x, y), x || y ? 0 : 0.3f);
 }
 
+// However many numbers a butterfly adds up, their sum has its digits.
+TEST(Fourier, FlatImagesAndWavesWithLargePrimeFactors) {
+  for (int length : {29, 97, 149, 298})
+    for (int wave : {0, 5}) {
+      const Prepared prepared(anyComplex, {length, 1});
+      std::vector<Complex32f> line(length);
+      double worst = 0;
+      for (float height = 0.1f; height < 100; height += 0.7f) {
+        for (int n = 0; n < length; ++n) {
+          const Number z = std::polar(double(height), 2 * std::numbers::pi * (wave * n % length) / length);
+          line[n] = {float(z.real()), float(z.imag())};
+        }
+        ozriDFTFwd_CToC_32fc_C1IR(line.data(), 8 * length, prepared.spec.data(), prepared.buffer.data());
+        worst = std::max(worst, std::abs(line[wave].re / (double(height) * length) - 1));
+      }
+      EXPECT_LE(worst, 3e-7) << length << ", wave " << wave;
+    }
+}
+
 TEST(Fourier, Sizes) {
   struct Case {
     const Family& family;
