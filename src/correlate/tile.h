@@ -128,7 +128,8 @@ template <class Layout> class Tile {
     ptrdiff_t step;
   };
   template <bool inverse> void transformColumns() const {
-    const TransformArea area(plans, plans->column, room, roomBytes);
+    const WorkMemory memory(room, roomBytes);
+    const TransformArea area(plans, plans->column, memory);
     const int count = half() * channels;
     inLanes<FourColumns>(area, count, [&]<class B>(std::type_identity<B>) {
       const Walk walk(area.steps, area.of<B>());
@@ -181,7 +182,8 @@ template <class Layout> class Tile {
   // work(walk, area, row, spectrum, n) for all rows, which are in the area already, n numbers each. Their part of the
   // kernel's spectrum is as large as they are.
   template <class Work> void eachRows(Work work) const {
-    const TransformArea area(plans, plans->row, room, roomBytes);
+    const WorkMemory memory(room, roomBytes);
+    const TransformArea area(plans, plans->row, memory);
     const Root* const roots = area.steps.template inRecord<Root>(plans->roots);
     inLanes<FourLines>(area, size.height, [&]<class B>(std::type_identity<B>) {
       using V = typename B::V;

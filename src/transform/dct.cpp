@@ -11,6 +11,7 @@
 #include "transform/dctshort.h"
 #include "transform/reallines.h"
 #include "transform/reported.h"
+#include "transform/squares.h"
 
 using namespace ozri;
 
@@ -59,7 +60,7 @@ Status sizesOf(RoiSize size, bool hasInitBuffer, ReportedSizes& all) {
 }
 
 void prepare(void* record, RecordTables& tables, int32_t length, bool inverse, CosinePlan& plan) {
-  plan.real.length = length;
+  plan.real.length = length, plan.real.roots = 0;
   const double ends = 1 / std::sqrt(double(length)), others = std::sqrt(2.0) / std::sqrt(double(length));
   if (hasFormula(length)) return;
   if (hasSums(length)) {
@@ -168,45 +169,50 @@ template <bool inverse, class V> void transformShort(V* x, int length, const flo
 // The lines of one axis.
 template <class Layout, bool inverse> class Lengthwise {
  public:
-  Lengthwise(const CosineRecord& record, const CosinePlan& plan, void* buffer)
-      : record(record), plan(plan), length(plan.real.length), buffer(buffer) {}
+  Lengthwise(const CosineRecord& record, const CosinePlan& plan, const WorkMemory& memory)
+      : record(record), plan(plan), length(plan.real.length), memory(memory) {}
 
   // Columns of an image, in place. They lie side by side, and fill whole vectors but for the last of them.
   void columns(Lines image, int count) const {
-    constexpr int atOnce = Layout::channels == 1 ? 16 : 1;
-    const int whole = count - count % atOnce;
-    if (Layout::channels == 1 && length <= longestStrip && image.number % crowded == 0) {
-      alignas(64) float strip[longestStrip][atOnce];
-      const Lines inStrip(strip, image.line, sizeof strip[0], image.sample);
-      for (int x = 0; x < whole; x += atOnce) {
-        for (int y = 0; y < length; ++y) std::memcpy(strip[y], image[x] + y * image.number, sizeof strip[0]);
-        transform<UnitFor<Layout, FourColumns>>(inStrip, inStrip, atOnce);
-        for (int y = 0; y < length; ++y) std::memcpy(image[x] + y * image.number, strip[y], sizeof strip[0]);
-      }
-    } else {
-      transform<UnitFor<Layout, FourColumns>>(image, image, whole);
-    }
+    using Unit = UnitFor<Layout, FourColumns>;
+    const int done = columnsInSquares(image, count), whole = done + (count - done) / 16 * 16;
+    if (done < whole) transform<Unit>(image.fromLine(done), image.fromLine(done), whole - done);
     if (whole < count) rows(image.fromLine(whole), image.fromLine(whole), count - whole);
   }
-  void rows(Lines from, Lines to, int count) const { transform<UnitFor<Layout, FourLines>>(from, to, count); }
+  void rows(Lines from, Lines to, int count) const {
+    // Each coefficient goes to four places of a row at a time: eight long rows would compete for the same places of the
+    // cache.
+    if (Layout::channels == 1 && !inverse && plan.real.roots && length > 1024 && isCrowded(to.line))
+      realLines<Batch<FourLines, 1>>({&record, plan.real.plan, memory}, from, to, count);
+    else
+      transform<UnitFor<Layout, FourLines>>(from, to, count);
+  }
 
  private:
-  // Where so many bytes or a multiple lie between rows, the numbers of a column compete for a few places of the cache.
-  // They are fetched and put back once then, a cache line of columns at a time.
-  static constexpr int crowded = 2048, longestStrip = 1080;
+  int columnsInSquares(Lines image, int count) const {
+    if (!plan.real.roots || image.number % 2048 != 0) return 0;
+    const TransformArea area(&record, plan.real.plan, memory);
+    if (!area.hasRoomFor(8)) return 0;
+    return inSquares<Layout>(image, image, length, count, [&](Lines batch, int columns) {
+      realLines<Batch<InSquares<UnitFor<Layout, FourColumns>>, 2>>(area, batch, batch, columns);
+    });
+  }
 
   template <class Unit> void transform(Lines from, Lines to, int count) const {
     if (hasFormula(length) || hasSums(length)) return shortLines<Batch<Unit, 1>>(from, to, count);
-    const TransformArea area(&record, plan.real.plan, buffer, record.workBytes);
-    inBatches<Layout, Unit>(area, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-      const Root *roots = plan.real.rootsIn(&record), *factors = area.steps.template inRecord<Root>(plan.factors);
-      const RealLines<B, Folded<B>> lines(area, length, roots, Folded<B>{from.number, length, factors},
-                                          Folded<B>{to.number, length, factors});
-      if constexpr (inverse)
-        lines.inverse(from.shifted(channel), to.shifted(channel), count);
-      else
-        lines.forward(from.shifted(channel), to.shifted(channel), count);
+    const TransformArea area(&record, plan.real.plan, memory);
+    inRealBatches<Layout, Unit>(area, plan.real, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+      realLines<B>(area, from.shifted(channel), to.shifted(channel), count);
     });
+  }
+  template <class B> void realLines(const TransformArea& area, Lines from, Lines to, int count) const {
+    const Root *roots = plan.real.rootsIn(&record), *factors = area.steps.template inRecord<Root>(plan.factors);
+    const RealLines<B, Folded<B>> lines(area, length, roots, Folded<B>{from.number, length, factors},
+                                        Folded<B>{to.number, length, factors});
+    if constexpr (inverse)
+      lines.inverse(from, to, count);
+    else
+      lines.forward(from, to, count);
   }
 
   template <class B> void shortLines(Lines from, Lines to, int count) const {
@@ -223,7 +229,7 @@ template <class Layout, bool inverse> class Lengthwise {
   const CosineRecord& record;
   const CosinePlan& plan;
   const int length;
-  void* const buffer;
+  const WorkMemory& memory;
 };
 
 // Fixed: images of 8x8 have the results of single blocks.
@@ -257,9 +263,10 @@ Status transform(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
   constexpr ptrdiff_t pixel = Layout::channels * sizeof(float);
   const auto& column = *reinterpret_cast<const CosinePlan*>(reinterpret_cast<const char*>(&record) + record.column);
   const Lines across(dst, pixel, dstStep, pixel);
-  Lengthwise<Layout, inverse>(record, record.row, buffer)
+  const WorkMemory memory(buffer, record.workBytes);
+  Lengthwise<Layout, inverse>(record, record.row, memory)
       .rows(Lines(src, srcStep, pixel, pixel), Lines(dst, dstStep, pixel, pixel), record.height);
-  Lengthwise<Layout, inverse>(record, column, buffer).columns(across, record.width);
+  Lengthwise<Layout, inverse>(record, column, memory).columns(across, record.width);
   return StatusOk;
 }
 

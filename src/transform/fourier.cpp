@@ -3,6 +3,8 @@
 #include <cmath>
 #include <cstddef>
 
+#include "transform/squares.h"
+
 namespace ozri {
 
 Status prepareFourier(void* block, FourierRecord::Identifier identifier, RoiSize size, FftNorm normalisation,
@@ -59,7 +61,7 @@ template <class B>
 void complexLines(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
   const Walk walk(area.steps, area.of<B>());
   // Rows, and columns whose numbers all compete for the same few places of the cache.
-  const bool straightOn = to.number == sizeof(Root) || to.number % 4096 == 0;
+  const bool straightOn = to.number == sizeof(Root) || isCrowded(to.number);
   for (int i = 0; i < count; i += B::lines) {
     const ComplexNumbers src(B(from, i, count - 1), from.number, 1, inverse ? area.steps.length : 0);
     const ComplexNumbers dst(B(to, i, count - 1), to.number, scale);
@@ -82,14 +84,21 @@ void longRows(const TransformArea& area, bool inverse, float scale, Lines from, 
 template <class Layout>
 void complexRows(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
   if (!area.hasRoomFor(1)) return longRows(area, inverse, scale, from, to, count);
-  inBatches<Layout, UnitFor<Layout, FourLines>>(area, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+  inBatches<Layout, UnitFor<Layout, FourLines>>(area, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
     complexLines<B>(area, inverse, scale, from.shifted(channel), to.shifted(channel), count);
   });
 }
 // Columns lie side by side, and fill whole vectors but for the last of them.
 template <class Layout>
 void complexColumns(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
-  inBatches<Layout, UnitFor<Layout, FourColumns>>(area, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+  using Unit = UnitFor<Layout, FourColumns>;
+  int done = 0;
+  if (isCrowded(to.number) && area.steps.length >= 32 && area.hasRoomFor(8))
+    done = inSquares<Layout>(from, to, area.steps.length, count, [&](Lines batch, int columns) {
+      complexLines<Batch<InSquares<Unit>, 2>>(area, inverse, scale, batch, batch, columns);
+    });
+  from = from.fromLine(done), to = to.fromLine(done), count -= done;
+  inBatches<Layout, Unit>(area, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
     const int whole = count - count % B::lines;
     complexLines<B>(area, inverse, scale, from.shifted(channel), to.shifted(channel), whole);
     if (whole < count)
@@ -97,62 +106,82 @@ void complexColumns(const TransformArea& area, bool inverse, float scale, Lines 
   });
 }
 
-// Where the area holds only one row at a time, each is an image of its own, with as many columns as its outermost radix
-// says: these are transformed side by side, and then merged.
+// Where only a few rows stand side by side, or fit into the area, each is an image of its own, with as many columns as
+// its outermost radix says. These are transformed side by side, and merged:
+//
+//   x0 x1 x2  x3                A0 B0 C0 D0              X0 X3 X6 X9
+//   x4 x5 x6  x7    columns     A1 B1 C1 D1    rows      X1 X4 X7 X10
+//   x8 x9 x10 x11     -->       A2 B2 C2 D2    -->       X2 X5 X8 X11
+//
+//   the row                     in its place             in the area, from X0 to X11
+class RowsAsImages {
+ public:
+  RowsAsImages(const FourierRecord& record, const TransformArea& rows, const WorkMemory& memory)
+      : rows(rows), columns(&record, record.row.plan.inner(), memory), length(rows.steps.length) {}
 
-// Merges them into `to`, four places at a time.
-void mergeColumns(const Steps& steps, const char* row, char* to) {
-  constexpr ptrdiff_t number = sizeof(Root);
-  const int level = steps.count - 1;
-  const ptrdiff_t inner = steps.at[level].inner;
-  const Root* const table = steps.roots(level);
-  withRadix<false>(steps, level, [=](auto radix, const Root* circle) {
-    for (ptrdiff_t next = 0; next < inner; next += 4) {
-      const ptrdiff_t k = std::min(next, inner - 4), others = radix - 1;
-      const FourLines numbers(Lines(row + k * radix * number, radix * number, 0, 0), 0, 3);
-      const FourLines roots(Lines(table + k * others, others * number, 0, 0), 0, 3);
-      Numbers<Vec<float>, radix.constant> x;
-      radix.each([&](int n) {
-        x[n] = numbers.two(n * number);
-        if (n == 0) return;
-        const auto z = x[n], root = roots.two((n - 1) * number);
-        x[n] = {z.re * root.re - z.im * root.im, z.re * root.im + z.im * root.re};
-      });
-      butterfly<radix.constant>(x, radix, circle);
-      radix.each([&](int n) { FourColumns(Lines(to + (n * inner + k) * number, 0, 0, 0), 0, 0).putTwo(0, x[n]); });
-    }
-  });
-}
-
-// False where there isn't room for that either.
-bool rowsAsImages(const FourierRecord& record, const TransformArea& area, void* buffer, bool inverse, float scale,
-                  Lines from, Lines to, int count) {
-  const auto& outermost = area.steps.at[area.steps.count - 1];
-  if (area.steps.count == 1 || outermost.multiplied || !area.hasRoomFor(1)) return false;
-  const Plan inner = record.row.plan.inner();
-  const int length = area.steps.length, radix = outermost.radix;
-  // An area for as many lanes as there are columns: more of them would only take time.
-  const int64_t bytes = std::max(radix, 4) * sizeof(Root) * Steps(&record, inner).workLength();
-  const TransformArea columns(&record, inner, buffer, std::min<int64_t>(bytes, record.workBytes));
-  if (!columns.hasRoomFor(4)) return false;
-
-  const auto work = area.of<Batch<OneLine, 1>>();
-  for (int i = 0; i < count; ++i) {
-    const WorkArea<float, 1> src{reinterpret_cast<Root*>(from[i])}, dst{reinterpret_cast<Root*>(to[i])};
-    if (inverse) {  // the line read backwards
-      dst.store(0, 0, src.load(0, 0));
-      for (int n = 1; 2 * n <= length; ++n) {
-        const Root a = src.load(n, 0), b = src.load(length - n, 0);
-        dst.store(n, 0, b), dst.store(length - n, 0, a);
-      }
-    }
-    auto image = [=](char* row) { return Lines(row, sizeof(Root), radix * sizeof(Root), sizeof(float)); };
-    complexColumns<C1>(columns, false, 1, image(inverse ? to[i] : from[i]), image(to[i]), radix);
-    mergeColumns(area.steps, to[i], reinterpret_cast<char*>(work.first));
-    for (int n = 0; n < length; ++n) dst.store(n, 0, work.load(n, 0) * scale);
+  static bool areBetter(const TransformArea& rows, ptrdiff_t rowStep, int count) {
+    const Steps& steps = rows.steps;
+    if (steps.count == 1 || steps.at[steps.count - 1].multiplied || !rows.hasRoomFor(1)) return false;
+    return steps.length > 32 && (count < 4 || !rows.hasRoomFor(isCrowded(rowStep) ? 8 : 4));
   }
-  return true;
-}
+  void transform(bool inverse, float scale, Lines from, Lines to, int count) const {
+    for (int i = 0; i < count; ++i) {
+      if (inverse) turn(from[i], to[i]);
+      transformColumns(inverse ? to[i] : from[i], to[i]);
+      mergeRows(to[i]);
+      for (int n = 0; n < length; ++n) numbersOf(to[i]).store(n, 0, merged.load(n, 0) * scale);
+    }
+  }
+
+ private:
+  using Row = WorkArea<float, 1>;
+  static constexpr ptrdiff_t number = sizeof(Root);
+  static Row numbersOf(char* row) { return {reinterpret_cast<Root*>(row)}; }
+
+  // Into the order in which an inverse transform reads a row. Both may be the same.
+  void turn(char* from, char* to) const {
+    const Row src = numbersOf(from), dst = numbersOf(to);
+    dst.store(0, 0, src.load(0, 0));
+    for (int n = 1; 2 * n <= length; ++n) {
+      const Root a = src.load(n, 0), b = src.load(length - n, 0);
+      dst.store(n, 0, b), dst.store(length - n, 0, a);
+    }
+  }
+
+  void transformColumns(char* from, char* to) const {
+    const ptrdiff_t width = outermost.radix;
+    auto image = [=](char* row) { return Lines(row, number, width * number, number / 2); };
+    complexColumns<C1>(columns, false, 1, image(from), image(to), outermost.radix);
+  }
+
+  // Four rows of the image at a time.
+  void mergeRows(const char* image) const {
+    const int level = rows.steps.count - 1;
+    auto merge = [=, height = ptrdiff_t(outermost.inner), table = rows.steps.roots(level),
+                  to = reinterpret_cast<char*>(merged.first)](auto width, const Root* circle) {
+      for (ptrdiff_t next = 0; next < height; next += 4) {
+        const ptrdiff_t y = std::min(next, height - 4), others = width - 1;
+        const FourLines numbers(Lines(image + y * width * number, width * number, 0, 0), 0, 3);
+        const FourLines roots(Lines(table + y * others, others * number, 0, 0), 0, 3);
+        Numbers<Vec<float>, width.constant> x;
+        width.each([&](int n) {
+          x[n] = numbers.two(n * number);
+          if (n == 0) return;
+          const auto z = x[n], root = roots.two((n - 1) * number);
+          x[n] = {z.re * root.re - z.im * root.im, z.re * root.im + z.im * root.re};
+        });
+        butterfly<width.constant>(x, width, circle);
+        width.each([&](int n) { FourColumns(Lines(to + (n * height + y) * number, 0, 0, 0), 0, 0).putTwo(0, x[n]); });
+      }
+    };
+    withRadix<false>(rows.steps, level, merge);
+  }
+
+  const TransformArea &rows, columns;
+  const int length;
+  const Steps::Step& outermost = rows.steps.at[rows.steps.count - 1];
+  const Row merged = rows.of<Batch<OneLine, 1>>();
+};
 
 // Real lines and their packed spectra: the real parts of numbers 0 and length / 2 stand first and last.
 template <class B, bool inColumn> struct Packed {
@@ -224,13 +253,15 @@ void spectrumColumns(const TransformArea& area, float scale, Image<const float> 
 void transformComplex(const FourierRecord& record, bool inverse, Image<const Complex32f> src, Image<Complex32f> dst,
                       void* buffer) {
   constexpr ptrdiff_t pixel = sizeof(Complex32f), part = pixel / 2;
-  const TransformArea rows(&record, record.row.plan, buffer, record.workBytes);
-  const TransformArea columns(&record, columnPlan(record), buffer, record.workBytes);
+  const WorkMemory memory(buffer, record.workBytes);
+  const TransformArea rows(&record, record.row.plan, memory), columns(&record, columnPlan(record), memory);
   const int width = rows.steps.length, height = columns.steps.length;
   const Lines inSrc(src.first, src.step, pixel, part), inDst(dst.first, dst.step, pixel, part);
   const Lines across(dst.first, pixel, dst.step, part);
   const float scale = scaleOf(record, width, inverse);
-  if (rows.hasRoomFor(4) || !rowsAsImages(record, rows, buffer, inverse, scale, inSrc, inDst, height))
+  if (RowsAsImages::areBetter(rows, dst.step, height))
+    RowsAsImages(record, rows, memory).transform(inverse, scale, inSrc, inDst, height);
+  else
     complexRows<C1>(rows, inverse, scale, inSrc, inDst, height);
   complexColumns<C1>(columns, inverse, scaleOf(record, height, inverse), across, across, width);
 }
@@ -238,15 +269,16 @@ void transformComplex(const FourierRecord& record, bool inverse, Image<const Com
 template <class Layout, bool inverse>
 void transformReal(const FourierRecord& record, Image<const float> src, Image<float> dst, void* buffer) {
   constexpr ptrdiff_t pixel = Layout::channels * sizeof(float);
-  const TransformArea rows(&record, record.row.plan, buffer, record.workBytes);
-  const TransformArea columns(&record, columnPlan(record), buffer, record.workBytes);
+  const WorkMemory memory(buffer, record.workBytes);
+  const TransformArea rows(&record, record.row.plan, memory), columns(&record, columnPlan(record), memory);
   const int width = record.row.length, height = columns.steps.length;
   const float scale = scaleOf(record, height, inverse);
   auto allRows = [&](Lines from, Lines to) {
-    inBatches<Layout, UnitFor<Layout, FourLines>>(rows, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-      realLines<inverse, B, false>(rows, record.row.rootsIn(&record), width, scaleOf(record, width, inverse),
-                                   from.shifted(channel), to.shifted(channel), height);
-    });
+    inRealBatches<Layout, UnitFor<Layout, FourLines>>(
+        rows, record.row, height, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+          realLines<inverse, B, false>(rows, record.row.rootsIn(&record), width, scaleOf(record, width, inverse),
+                                       from.shifted(channel), to.shifted(channel), height);
+        });
   };
   const Lines inDst(dst.first, dst.step, pixel, pixel);
   if constexpr (inverse) {

@@ -8,6 +8,14 @@
 
 namespace ozri {
 
+// Where a column keeps its numbers while the image is in squares (transform/squares.h).
+struct Squares {
+  ptrdiff_t place(ptrdiff_t n) const { return n * block + (n >> bits) * more; }
+
+  int bits;
+  ptrdiff_t block, more;
+};
+
 // Rows or columns: where the first begins, and how many bytes lie between lines, between the numbers of a line, and
 // between two samples side by side in a row.
 struct Lines {
@@ -21,7 +29,11 @@ struct Lines {
 
   char* first;
   ptrdiff_t line, number, sample;
+  Squares squares = {};
 };
+
+// Rows so many bytes apart compete for a few places of the cache, and so do the numbers of a column.
+inline bool isCrowded(ptrdiff_t rowStep) { return rowStep % 4096 == 0; }
 
 // Units: lines as a vector. one(at) are the samples `at` bytes behind the start of each line, two(at) those and the
 // next ones in the same row. Units are made for the lines from i on; where there are no more, the last one fills the
@@ -45,9 +57,9 @@ struct OneLine {
 struct FourLines {
   using V = Vec<float>;
   static constexpr int lines = 4;
-  FourLines(Lines all, int i, int last)
-      : line{all[std::min(i, last)], all[std::min(i + 1, last)], all[std::min(i + 2, last)],
-             all[std::min(i + 3, last)]} {}
+  FourLines(Lines all, int i, int last, int apart = 1)
+      : line{all[std::min(i, last)], all[std::min(i + apart, last)], all[std::min(i + 2 * apart, last)],
+             all[std::min(i + 3 * apart, last)]} {}
 
   V one(ptrdiff_t at) const {
     auto float0 = [&](int i) { return _mm_set_ss(loadOne<float>(line[i] + at)); };
@@ -76,6 +88,12 @@ struct FourLines {
   }
 
   char* line[4];
+};
+
+// Every other line, for pairs of neighbours: those from an even i on, or their partners. Lanes without a line hold the
+// last pair.
+struct EveryOtherLine : FourLines {
+  EveryOtherLine(Lines all, int i, int last) : FourLines(all, i, i % 2 ? last : last & ~1, 2) {}
 };
 
 // Four lines side by side.

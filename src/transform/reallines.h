@@ -31,39 +31,68 @@ struct RealPlan {
 
 void prepareReal(void* record, RecordTables& tables, int32_t length, RealPlan& real);
 
+// Memory for work areas: the caller's buffer, or an array where that is smaller, so that images of nearly any shape
+// have room for several lines side by side.
+class WorkMemory {
+ public:
+  WorkMemory(void* buffer, int64_t bufferBytes)
+      : bufferBytes(bufferBytes),
+        bytes(std::max<int64_t>(bufferBytes, sizeof own)),
+        first(bytes == bufferBytes ? atBoundary64<char>(buffer) : own) {}
+  WorkMemory(const WorkMemory&) = delete;
+
+  const int64_t bufferBytes, bytes;
+  char* const first;
+
+ private:
+  alignas(64) char own[1 << 17];
+};
+
 // Where lines are transformed.
 class TransformArea {
  public:
-  TransformArea(const void* record, const Plan& plan, void* buffer, int64_t bufferBytes) : steps(record, plan) {
-    // Short lines may have no buffer.
-    const bool isShort = steps.workLength() <= 32;
-    first = isShort ? own : atBoundary64<char>(buffer);
-    bytes = isShort ? sizeof own : bufferBytes;
-  }
-  TransformArea(const TransformArea&) = delete;
+  TransformArea(const void* record, const Plan& plan, const WorkMemory& memory) : steps(record, plan), memory(memory) {}
 
-  bool hasRoomFor(int lanes) const { return steps.workLength() * int64_t(sizeof(Root)) * lanes <= bytes; }
+  bool hasRoomFor(int lanes) const { return bytesFor(lanes) <= memory.bytes; }
+  // Short lines may have no buffer.
+  bool fitsIntoBuffer(int lanes) const { return steps.workLength() <= 32 || bytesFor(lanes) <= memory.bufferBytes; }
   template <class B> WorkArea<typename B::V, B::parts> of() const {
-    return {reinterpret_cast<Complex<typename B::V>*>(first)};
+    return {reinterpret_cast<Complex<typename B::V>*>(memory.first)};
   }
 
   const Steps steps;
 
  private:
-  alignas(64) char own[32 * 8 * sizeof(Root)];
-  char* first;
-  int64_t bytes;
+  int64_t bytesFor(int lanes) const { return steps.workLength() * int64_t(sizeof(Root)) * lanes; }
+
+  const WorkMemory& memory;
 };
 
-// Calls transform for batches of as many lines as the area has room for: by units, or for each channel alone.
-template <class Layout, class Unit, class Transform> void inBatches(const TransformArea& area, Transform transform) {
-  if (area.hasRoomFor(8))
+// Calls transform for batches of as many lines as there are and as the area has room for: by units, or for each channel
+// alone.
+template <class Layout, class Unit, class Transform>
+void inBatches(const TransformArea& area, int count, Transform transform) {
+  if (count > Unit::lines && area.hasRoomFor(8))
     transform(std::type_identity<Batch<Unit, 2>>(), 0);
   else if (area.hasRoomFor(4))
     transform(std::type_identity<Batch<Unit, 1>>(), 0);
   else
     for (int channel = 0; channel < Layout::written; ++channel)
       transform(std::type_identity<Batch<OneLine, 1>>(), channel * ptrdiff_t(sizeof(float)));
+}
+// The same for real lines.
+//
+// Fixed: the last bits of lines that are transformed in pairs depend on which go together. Those are as far apart as
+// the caller's buffer has room for.
+template <class Layout, class Unit, class Transform>
+void inRealBatches(const TransformArea& area, const RealPlan& plan, int count, Transform transform) {
+  constexpr bool oneChannel = Layout::channels == 1;
+  if (plan.roots || area.fitsIntoBuffer(8) || !area.hasRoomFor(4))
+    inBatches<Layout, Unit>(area, count, transform);
+  else if (area.fitsIntoBuffer(4) || !oneChannel)
+    transform(std::type_identity<Batch<Unit, 1>>(), 0);
+  else if constexpr (oneChannel)
+    transform(std::type_identity<Batch<EveryOtherLine, 1>>(), 0);
 }
 template <class Layout, class OfOneChannel>
 using UnitFor = std::conditional_t<Layout::channels == 1, OfOneChannel, ChannelsOfLine<Layout::written>>;
@@ -76,33 +105,38 @@ template <class B, class Form> class RealLines {
       : walk(area.steps, area.of<B>()), work(area.of<B>()), roots(roots), length(length), from(from), to(to) {}
 
   void forward(Lines src, Lines dst, int count) const {
-    for (int i = 0; i < count; i += B::lines) {
+    for (int i = 0; i < count; i += roots ? B::lines : 2 * B::lines) {
       const B a(src, i, count - 1), c(dst, i, count - 1);
       if (roots) {
         walk.intoArea(Halves{from, a});
         takeApart(to, c);
       } else {
-        i += B::lines;
-        walk.intoArea(Pairs{from, a, B(src, i, count - 1)});
-        takeApart(to, c, B(dst, i, count - 1));
+        walk.intoArea(Pairs{from, a, B(src, i + partner, count - 1)});
+        takeApart(to, c, B(dst, i + partner, count - 1));
       }
     }
   }
   void inverse(Lines src, Lines dst, int count) const {
-    for (int i = 0; i < count; i += B::lines) {
+    const bool crowded = B::lines >= 4 && isCrowded(dst.line) && length > 1024;
+    for (int i = 0; i < count; i += roots ? B::lines : 2 * B::lines) {
       const B a(src, i, count - 1), c(dst, i, count - 1);
       if (roots) {
         putTogether(from, a);
-        walk.fromArea(Halves{to, c});
+        if (crowded)
+          walk.fromAreaStraightOn(Halves{to, c});
+        else
+          walk.fromArea(Halves{to, c});
       } else {
-        i += B::lines;
-        putTogether(from, a, B(src, i, count - 1));
-        walk.fromArea(Pairs{to, c, B(dst, i, count - 1)});
+        putTogether(from, a, B(src, i + partner, count - 1));
+        walk.fromArea(Pairs{to, c, B(dst, i + partner, count - 1)});
       }
     }
   }
 
  private:
+  // How far apart the lines of a pair are.
+  static constexpr int partner = std::is_same_v<B, Batch<EveryOtherLine, 1>> ? 1 : B::lines;
+
   // Written by inverse transforms, whose parts are exchanged.
   struct Halves {
     Number load(ptrdiff_t n, int part) const { return form.samples(a, 2 * n, part); }

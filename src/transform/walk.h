@@ -89,6 +89,11 @@ template <class V, int parts> class Walk {
     if (steps.at[0].radix != usual) innermostInPlace();
     write(steps, area, to);
   }
+  // The same, written from the first number to the last.
+  template <class To> void fromAreaStraightOn(const To& to) const {
+    scramble();
+    copyInOrder(steps, area, to);
+  }
 
   // Without a work area, for lines whose radices are the same from both ends: the area is the line itself.
   void transformInPlace(bool inverse, float scale) const {
@@ -215,6 +220,15 @@ template <class V, int parts> class Walk {
       });
   }
   static constexpr int usual = 8;
+
+  template <class To> OZRI_INLINE_ALL static void copyInOrder(const Steps& steps, Area from, To to) {
+    const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
+    for (ptrdiff_t n = 0; n < radix; ++n) {
+      Innermost one(steps);
+      for (ptrdiff_t first = 0; first < apart; ++first, one.next())
+        inParts([&](auto part) { to.store(first + n * apart, part, from.load(one.place() + n, part)); });
+    }
+  }
 
   void innermostInPlace() const {
     if (steps.chirp) {
