@@ -54,12 +54,9 @@
 // dst may be the image itself, with the same step. Then the room has to hold the rows of a window and two more.
 #pragma once
 
-#include <algorithm>
-#include <cstring>
-
 #include "border/surroundings.h"
 #include "border/windowrows.h"
-#include "core/channels.h"
+#include "convert/rows.h"
 #include "core/image.h"
 #include "core/workspace.h"
 
@@ -67,13 +64,68 @@ namespace ozri {
 
 namespace neighbourhoods {
 
-// From so many bytes on, copying a row takes longer than treating its ends apart.
-constexpr int longRow = 1536;
+// A kernel as the loops know it: by its address, so that they stand in the library once.
+struct KernelAt {
+  const void* kernel;
+  void (*make)(const void* kernel, const WindowBytes& window, char* to, ptrdiff_t step, size_t n);
+  int rows;  // how many it makes at once
+};
 
-// Kernels are functions of their own: merged into the loop over rows, they would get fewer registers.
-template <class Kernel, class Rows, class To>
-[[gnu::noinline]] void makeRow(Kernel kernel, const Rows& window, To to, size_t n) {
-  kernel(window, to, n);
+template <class Kernel> constexpr int rowsOf = 1;
+template <class Kernel>
+requires requires(Kernel kernel) { kernel.oneRow(); }
+constexpr int rowsOf<Kernel> = Kernel::rows;
+
+template <class Work, class To, class Kernel> KernelAt kernelAt(const Kernel& kernel) {
+  const auto make = [](const void* at, const WindowBytes& window, char* to, ptrdiff_t step, size_t n) {
+    Kernel kernel = *static_cast<const Kernel*>(at);  // which no store to the results can change
+    if constexpr (std::is_void_v<To>)
+      kernel(WindowRows<Work>(window), n);
+    else if constexpr (rowsOf<Kernel> > 1)
+      kernel(WindowRows<Work>(window), Image(reinterpret_cast<To*>(to), step), n);
+    else
+      kernel(WindowRows<Work>(window), reinterpret_cast<To*>(to), n);
+  };
+  return {&kernel, make, rowsOf<Kernel>};
+}
+
+// Where results go.
+struct Results {
+  Image<char> image;  // none where a kernel writes them itself
+  int element;        // its size
+  bool keepsAlpha;
+};
+
+void eachWindow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+                const KernelAt& kernel, const KernelAt& oneRow);
+void eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+             const KernelAt& kernel, bool looksBack);
+
+// Calls work(source) with the rows of an image as a kernel wants to have them.
+template <class Work, class T, class Layout, class Loop>
+void withRows(const Surroundings<T, Layout>& image, Sides sides, Loop loop) {
+  RowSource source{{reinterpret_cast<const char*>(image.src.first), image.src.step},
+                   image.outside,
+                   Layout::channels,
+                   sizeof(T),
+                   sizeof(Work),
+                   nullptr,
+                   sides};
+  if constexpr (std::is_same_v<Work, T>) {
+    loop(source);
+  } else {
+    Work outside[Layout::channels];
+    for (int c = 0; c < Layout::channels; ++c) outside[c] = static_cast<Work>(image.outside[c]);
+    source.outside = outside;
+    source.convert = [](const void* from, void* to, size_t n) {
+      convertVector(static_cast<const T*>(from), static_cast<Work*>(to), n);
+    };
+    loop(source);
+  }
+}
+
+template <class Layout, class To> Results resultsIn(Image<To> dst) {
+  return {{reinterpret_cast<char*>(dst.first), dst.step}, sizeof(To), Layout::written < Layout::channels};
 }
 
 // Buffers are made for regions and masks of usual shapes: a single column under a mask a thousand pixels wide or high
@@ -84,136 +136,41 @@ template <class Make> [[gnu::noinline]] void withMoreStack(Room room, Make make)
   make(room);
 }
 
-// How many rows a kernel makes at once.
-template <class Kernel> constexpr int rowsOf = 1;
-template <class Kernel>
-requires requires(Kernel kernel) { kernel.oneRow(); }
-constexpr int rowsOf<Kernel> = Kernel::rows;
-
-// Stands for images that a kernel writes itself.
-struct Elsewhere {};
-
-// Some columns of the results, from x on.
-template <class Work, Sides sides, class T, class Layout, class To> class Strip {
- public:
-  Strip(const Surroundings<T, Layout>& all, int x, int width, ptrdiff_t staying, Image<To> dst, Room& room)
-      : image(all.part(x, 0, {width, all.size.height})),
-        dst(dst.first + ptrdiff_t(x) * channels, dst.step),
-        pixels(std::max(width, all.least)),
-        aside(width < leastPixels ? few
-              : keepsAlpha        ? room.take<To>(pixels * channels)
-                                  : nullptr),
-        window(static_cast<const void*>(all.src.first) != dst.first && Rows::areInImage(image)
-                   ? Rows::inImage(image, x, room)
-                   : Rows::copied(image, x, staying, room)) {}
-  Strip(const Strip&) = delete;
-
-  // Whether there was room for everything.
-  bool fits() const { return window.fits() && (aside || !keepsAlpha); }
-
-  // As many rows as the kernel makes at once. By reference: whoever reads a fresh copy waits for it, in every row.
-  template <class Kernel> void make(ptrdiff_t y, const Kernel& kernel) {
-    if constexpr (rowsOf<Kernel> == 1) {
-      makeOne(y, kernel);
-    } else if (aside) {
-      for (int i = 0; i < Kernel::rows; ++i) makeOne(y + i, kernel.oneRow());
-    } else {
-      window.moveTo(y, Kernel::rows);
-      makeRow(kernel, window, Image(dst.row(y), dst.step), pixels * channels);
-    }
-  }
-
- private:
-  using Rows = WindowRows<Work, sides, T, Layout>;
-  static constexpr int channels = Layout::channels;
-  static constexpr bool keepsAlpha = Layout::written < channels;
-
-  template <class Kernel> void makeOne(ptrdiff_t y, const Kernel& kernel) {
-    window.moveTo(y, 1);
-    To* const to = dst.row(y);
-    makeRow(kernel, window, aside ? aside : to, pixels * channels);
-    if constexpr (keepsAlpha)
-      moveChannels<To, 4, 4, 3>(reinterpret_cast<const uint8_t*>(aside), reinterpret_cast<uint8_t*>(to),
-                                image.size.width);
-    else if (aside && !std::is_same_v<To, Elsewhere>)
-      std::memcpy(static_cast<void*>(to), aside, image.size.width * channels * sizeof(To));
-  }
-
-  const Surroundings<T, Layout> image;
-  const Image<To> dst;
-  const size_t pixels;
-  To few[leastPixels * channels];
-  To* const aside;  // where results go before dst gets them
-  Rows window;
-};
-
 }  // namespace neighbourhoods
 
 // Complete rows, for kernels that keep nothing from row to row.
 template <class Work, class T, class Layout, class To, class Kernel>
-void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room& room, Kernel kernel) {
-  using Strip = neighbourhoods::Strip<Work, Complete, T, Layout, To>;
-  constexpr int rows = neighbourhoods::rowsOf<Kernel>;
-  const ptrdiff_t width = image.size.width, height = image.size.height, staying = image.reach.height() + rows - 1;
-  const bool inPlace = static_cast<const void*>(image.src.first) == dst.first;
-  if constexpr (rows > 1)
-    if (inPlace || height < rows) return eachWindow<Work>(image, dst, room, kernel.oneRow());
-  const auto eachRows = [height](auto make) {  // the last ones may be made again
-    for (ptrdiff_t y = 0; y < height; y += rows) make(std::min(y, height - rows));
+void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room& room, const Kernel& kernel) {
+  using namespace neighbourhoods;
+  const auto loop = [&](const auto& oneRow) {
+    withRows<Work>(image, Complete, [&](const RowSource& source) {
+      eachWindow(image, source, resultsIn<Layout>(dst), room, kernelAt<Work, To>(kernel), kernelAt<Work, To>(oneRow));
+    });
   };
-  const ptrdiff_t pixel = Layout::channels * sizeof(Work);
-
-  // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
-  const ptrdiff_t end = std::max<ptrdiff_t>({leastPixels, image.reach.left, image.reach.right});
-  const ptrdiff_t middle = width - 2 * end;
-  if (std::is_same_v<Work, T> && !image.holdsSides() && middle >= end && middle * pixel >= neighbourhoods::longRow &&
-      !inPlace) {
-    Room rest = room;
-    Strip left(image, 0, end, staying, dst, rest), inner(image, end, middle, staying, dst, rest),
-        right(image, end + middle, end, staying, dst, rest);
-    if (left.fits() && inner.fits() && right.fits()) {
-      eachRows([&](int y) { left.make(y, kernel), inner.make(y, kernel), right.make(y, kernel); });
-      return;
-    }
-  }
-
-  // Otherwise all columns, or one half after the other where there isn't room for that, down to single ones. The last
-  // one stays with the one before it where an even mask mirrors that.
-  const int least = image.columns.mirrored && image.reach.left < image.reach.right ? 2 : 1;
-  const auto columns = [&](auto& some, int x, int number) -> void {
-    const auto make = [&](Room rest) {
-      Strip strip(image, x, number, staying, dst, rest);
-      if (!strip.fits()) return false;
-      eachRows([&](int y) { strip.make(y, kernel); });
-      return true;
-    };
-    if (make(room)) return;
-    if (number <= least) return neighbourhoods::withMoreStack(room, make);
-    some(some, x, number / 2);
-    some(some, x + number / 2, number - number / 2);
-  };
-  columns(columns, 0, width);
+  if constexpr (rowsOf < Kernel >> 1)
+    loop(kernel.oneRow());
+  else
+    loop(kernel);
 }
 
 template <class Work, class T, class Layout, class Kernel>
-void eachWindow(const Surroundings<T, Layout>& image, const Room& room, Kernel kernel) {
-  neighbourhoods::Elsewhere none;
-  eachWindow<Work>(image, Image(&none, 0), room,
-                   [=](const auto& window, neighbourhoods::Elsewhere*, size_t n) { kernel(window, n); });
+void eachWindow(const Surroundings<T, Layout>& image, const Room& room, const Kernel& kernel) {
+  using namespace neighbourhoods;
+  withRows<Work>(image, Complete, [&](const RowSource& source) {
+    const KernelAt at = kernelAt<Work, void>(kernel);
+    eachWindow(image, source, {{nullptr, 0}, 0, false}, room, at, at);
+  });
 }
 
 // Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row. Those
 // that never look at that one can do without its room.
 template <class Work, Sides sides, class T, class Layout, class To, class Kernel>
-void eachRow(const Surroundings<T, Layout>& image, Image<To> dst, Room room, Kernel kernel, bool looksBack = true) {
-  const auto make = [&](Room rest) {
-    neighbourhoods::Strip<Work, sides, T, Layout, To> strip(image, 0, image.size.width,
-                                                            image.reach.height() + looksBack, dst, rest);
-    if (!strip.fits()) return false;
-    for (int y = 0; y < image.size.height; ++y) strip.make(y, kernel);
-    return true;
-  };
-  if (!make(room)) neighbourhoods::withMoreStack(room, make);
+void eachRow(const Surroundings<T, Layout>& image, Image<To> dst, const Room& room, const Kernel& kernel,
+             bool looksBack = true) {
+  using namespace neighbourhoods;
+  withRows<Work>(image, sides, [&](const RowSource& source) {
+    eachRow(image, source, resultsIn<Layout>(dst), room, kernelAt<Work, To>(kernel), looksBack);
+  });
 }
 
 }  // namespace ozri

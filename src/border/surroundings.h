@@ -37,47 +37,47 @@ struct AxisInMemory {
   }
 };
 
-// A region and all that its windows reach, as its border word says.
-template <class T, class Layout> struct Surroundings {
-  static constexpr int channels = Layout::channels;
-
-  Image<const T> src;  // the region's first pixel
+// A region and how far its windows reach into the image around it, whatever elements that has.
+struct Extent {
   RoiSize size;
   Reach reach;
   AxisInMemory columns, rows;
   bool constant;
-  T outside[channels] = {};
   int least = leastPixels;  // how many pixels a kernel makes, however narrow the image is: 1 if it minds the width
 
-  // value has an element for each channel that the layout gives, and is read for constant borders only.
-  Surroundings(Image<const T> src, RoiSize size, Reach reach, BorderType border, const T* value)
-      : src(src),
-        size(size),
-        reach(reach),
-        columns{border & BorderInMemoryLeft ? -reach.left : 0,
-                size.width + (border & BorderInMemoryRight ? reach.right : 0), baseOf(border) == BorderMirror},
-        rows{border & BorderInMemoryTop ? -reach.top : 0,
-             size.height + (border & BorderInMemoryBottom ? reach.bottom : 0), columns.mirrored},
-        constant(baseOf(border) == BorderConstant && !allInMemory(border)) {
-    if (constant) std::memcpy(outside, value, Layout::given * sizeof(T));
-  }
+  Extent(RoiSize size, Reach reach, BorderType border);
 
   // A smaller region in the same surroundings. It has to hold the columns that its own sides mirror.
-  Surroundings part(int x, int y, RoiSize smaller) const {
-    Surroundings all = *this;
-    all.src.first = src.row(y) + ptrdiff_t(x) * channels;
-    all.size = smaller;
-    all.columns.begin -= x, all.columns.end -= x;
-    all.rows.begin -= y, all.rows.end -= y;
-    return all;
-  }
+  Extent part(int x, int y, RoiSize smaller) const;
 
   // Whether all that windows reach to their sides lies in memory, and all above and below.
   bool holdsSides() const { return columns.begin <= -reach.left && columns.end >= size.width + reach.right; }
   bool holdsRows() const { return rows.begin <= -reach.top && rows.end >= size.height + reach.bottom; }
 
-  // The elements of a complete row, with what kernels read and write behind it where the image is narrow.
-  size_t rowLength() const { return size_t(std::max(size.width, least) + reach.width() - 1) * channels; }
+  // The pixels of a complete row, with what kernels read and write behind it where the image is narrow.
+  size_t rowPixels() const { return size_t(std::max(size.width, least) + reach.width() - 1); }
+};
+
+// The same with its pixels, and the one that stands for all outside where the border is constant.
+template <class T, class Layout> struct Surroundings : Extent {
+  static constexpr int channels = Layout::channels;
+
+  Image<const T> src;  // the region's first pixel
+  T outside[channels] = {};
+
+  // value has an element for each channel that the layout gives, and is read for constant borders only.
+  Surroundings(Image<const T> src, RoiSize size, Reach reach, BorderType border, const T* value)
+      : Extent(size, reach, border), src(src) {
+    for (int c = 0; constant && c < Layout::given; ++c) outside[c] = loadOne<T>(value + c);
+  }
+
+  Surroundings part(int x, int y, RoiSize smaller) const {
+    Surroundings all = *this;
+    static_cast<Extent&>(all) = Extent::part(x, y, smaller);
+    all.src.first = src.row(y) + ptrdiff_t(x) * channels;
+    return all;
+  }
+  size_t rowLength() const { return rowPixels() * channels; }
 };
 
 }  // namespace ozri

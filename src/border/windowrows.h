@@ -1,41 +1,25 @@
 // The rows under a window that moves down an image.
 #pragma once
 
-#include <algorithm>
-#include <cstring>
+#include <array>
 #include <limits>
 
 #include "border/surroundings.h"
-#include "convert/rows.h"
 #include "core/workspace.h"
 
 namespace ozri {
 
+// Whether rows have their sides when a kernel gets them.
+enum Sides { Missing, Complete };
+
 // Rows in slots that are used in turn, the first on the stack and the others in the buffer. Or the rows of an image.
 class RowSlots {
  public:
-  RowSlots(char* first, ptrdiff_t step) : first(first), step(step) {}
+  RowSlots(const char* first, ptrdiff_t step) : first(const_cast<char*>(first)), step(step) {}
 
   // Row k enters first. Kernels read on behind the rows of narrow images: there lies the next one, or zeros, since
   // floats that happened to lie there could trap.
-  RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind)
-      : slots(slots), zero(k), first(room.stack.first(element)), step(rowBytes) {
-    inFirst = std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step);
-    char* const second = room.buffer.first(element);
-    fits = slots <= inFirst || room.buffer.end - second >= (slots - inFirst) * step + behind;
-    const auto clear = [&](char* rows, ptrdiff_t count) {
-      if (fits && behind > 0) std::memset(rows, 0, count * step + behind);
-    };
-    if (inFirst > 0) {
-      clear(first, std::min(inFirst, slots));
-      room.stack.begin = first + std::min(inFirst, slots) * step + behind;
-    }
-    if (slots > inFirst) {
-      clear(second, slots - inFirst);
-      others = second - inFirst * step;
-      room.buffer.begin = second + (slots - inFirst) * step;
-    }
-  }
+  RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind);
 
   char* row(ptrdiff_t k) const {
     ptrdiff_t slot = k - zero;
@@ -56,121 +40,94 @@ class RowSlots {
   ptrdiff_t step;
 };
 
-// Whether rows have their sides when a kernel gets them.
-enum Sides { Missing, Complete };
+// Where rows come from, and what they hold.
+struct RowSource {
+  Image<const char> image;
+  const void* outside;  // the pixel beyond constant borders, as rows hold it
+  int channels;
+  int imageElement, element;                              // sizes
+  void (*convert)(const void* from, void* to, size_t n);  // null where rows hold what the image has
+  Sides sides;
+};
 
-template <class Work, Sides sides, class T, class Layout> class WindowRows {
+// The rows under a window as bytes, which is all that the loops know.
+class WindowBytes {
  public:
   // The image's own rows, where they hold all that kernels read.
-  static bool areInImage(const Surroundings<T, Layout>& image) {
-    return std::is_same_v<Work, T> && image.size.width >= image.least && (sides == Missing || image.holdsSides());
+  static bool areInImage(const Extent& extent, const RowSource& source) {
+    return !source.convert && extent.size.width >= extent.least && (source.sides == Missing || extent.holdsSides());
   }
-  static WindowRows inImage(const Surroundings<T, Layout>& image, int x, Room& room) {
-    const T* const corner = image.src.first - image.reach.left * channels;
-    return {image, x, room, [&](WindowRows&) {
-              return RowSlots(const_cast<char*>(reinterpret_cast<const char*>(corner)), image.src.step);
-            }};
-  }
+  static WindowBytes inImage(const Extent& extent, const RowSource& source, int x, Room& room);
 
   // Copies, of which `staying` can be looked at. They are made early, so that results may take the place of the image.
-  static WindowRows copied(const Surroundings<T, Layout>& image, int x, ptrdiff_t staying, Room& room) {
-    return {image, x, room, [&](WindowRows& rows) {
-              rows.next = std::max(image.rows.begin, -image.reach.top);
-              rows.behind = std::min(image.rows.end, image.size.height + image.reach.bottom);
-              const size_t row = size_t(image.size.width + image.reach.width() - 1) * channels;
-              return RowSlots(room, rows.next, std::min(staying, rows.behind - rows.next), sizeof(Work),
-                              row * sizeof(Work), (image.rowLength() - row) * sizeof(Work));
-            }};
-  }
+  static WindowBytes copied(const Extent& extent, const RowSource& source, int x, ptrdiff_t staying, Room& room);
 
   // Whether there was room for everything.
   bool fits() const { return slots.fits && hasConstant; }
 
-  // Row i under the windows, from the first column of the first one.
-  [[gnu::always_inline]] const Work* operator[](int i) const {
-    const ptrdiff_t k = y - image.reach.top + i;
-    return image.rows.holds(k) ? reinterpret_cast<const Work*>(slots.row(k)) : outsideRow(k);
-  }
-
-  // Adds its sides to a row that is there from begin to end. For constant borders, `outside` is the pixel beyond.
-  template <class V> void fillSides(V* row, const V* outside) const {
-    const ptrdiff_t left = image.reach.left, whole = image.size.width + image.reach.width() - 1;
-    const ptrdiff_t first = begin / channels, last = (begin + inMemory) / channels;
-    if (image.columns.mirrored && !image.constant) {
-      const auto fill = [=, columns = image.columns](ptrdiff_t from, ptrdiff_t to) {
-        for (ptrdiff_t i = from; i < to; ++i)
-          copyPixel(row + (columns.inside(i - left) + left) * channels, row + i * channels);
-      };
-      fill(0, first), fill(last, whole);
-    } else {
-      // Two at a time: as a rule there are no more, and the compiler would call a function to fill a plain loop.
-      const auto repeat = [row](const V* pixel, ptrdiff_t from, ptrdiff_t to) {
-        const auto same = loadOne<Pixel<V, channels>>(pixel);
-        const auto put = [=](ptrdiff_t i) { storeOne<Pixel<V, channels>>(same, row + i * channels); };
-        for (ptrdiff_t i = from; i < to; i += 2) put(i), put(std::min(i + 1, to - 1));
-      };
-      repeat(image.constant ? outside : row + begin, 0, first);
-      repeat(image.constant ? outside : row + begin + inMemory - channels, last, whole);
-    }
-  }
-
   // On to the next rows of results.
   void moveTo(ptrdiff_t row, int rows) {
     y = row;
-    for (const ptrdiff_t last = std::min(behind, y + image.reach.bottom + rows); next < last; ++next) enter(next);
+    for (const ptrdiff_t last = std::min(behind, y + extent.reach.bottom + rows); next < last;) enter(*this);
   }
 
-  ptrdiff_t x, y = 0;  // the place of the first result
-  const int width;     // how many pixels count
-  size_t begin, end;   // the part of a row that is there before its sides are filled
+  [[gnu::always_inline]] const char* row(int i) const {
+    const ptrdiff_t k = y - extent.reach.top + i;
+    return extent.rows.holds(k) ? slots.row(k) : outsideRow(k);
+  }
+  void fillSides(void* row, const void* outside, size_t element) const {
+    moves[source.channels * element].fillSides(*this, static_cast<char*>(row), static_cast<const char*>(outside));
+  }
+
+  ptrdiff_t y = 0;  // apart from the others, which are read together: that would wait for the store to this one
+  const Extent extent;
+  const ptrdiff_t x;
+  size_t begin, end;  // in elements
 
  private:
-  static constexpr int channels = Layout::channels;
+  WindowBytes(const Extent& extent, const RowSource& source, int x, Room& room);
+  // What moves pixels, for each number of bytes that they have.
+  template <int bytes> struct Moves;
+  struct MovesOfPixel {
+    void (*repeat)(const char* pixel, char* row, ptrdiff_t from, ptrdiff_t to);
+    void (*fillSides)(const WindowBytes& window, char* row, const char* outside);
+    void (*enter)(WindowBytes& window);
+  };
+  using MovesOfPixels = std::array<MovesOfPixel, 33>;
+  static const MovesOfPixels moves;
+  template <int... bytes> static constexpr MovesOfPixels movesOf();
 
-  template <class MakeSlots>
-  WindowRows(const Surroundings<T, Layout>& image, int x, Room& room, MakeSlots makeSlots)
-      : x(x), width(image.size.width), image(image), slots(nullptr, 0) {
-    const ptrdiff_t first = std::max(image.columns.begin, -image.reach.left);
-    const ptrdiff_t last = std::min(image.columns.end, image.size.width + image.reach.right);
-    begin = size_t(first + image.reach.left) * channels;
-    inMemory = size_t(last - first) * channels;
-    end = begin + std::max<size_t>(inMemory, image.least * channels);
+  const char* outsideRow(ptrdiff_t k) const;
 
-    for (int c = 0; c < channels; ++c) outside[c] = static_cast<Work>(image.outside[c]);
-    if (image.constant && !image.holdsRows()) {
-      constantRow = room.take<Work>(image.rowLength());
-      hasConstant = constantRow != nullptr;
-      for (size_t i = 0; hasConstant && i < image.rowLength(); i += channels) copyPixel(outside, constantRow + i);
-    }
-    slots = makeSlots(*this);
-  }
-
-  template <class V> static void copyPixel(const V* from, V* to) {
-    storeOne<Pixel<V, channels>>(loadOne<Pixel<V, channels>>(from), to);
-  }
-
-  [[gnu::noinline]] const Work* outsideRow(ptrdiff_t k) const {
-    return image.constant ? constantRow : reinterpret_cast<const Work*>(slots.row(image.rows.inside(k)));
-  }
-
-  void enter(ptrdiff_t k) {
-    const T* const from = image.src.row(k) + (ptrdiff_t(begin) - image.reach.left * channels);
-    Work* const row = reinterpret_cast<Work*>(slots.enter(k));
-    Work* const to = row + begin;
-    if constexpr (!std::is_same_v<Work, T>)
-      convertVector(from, to, inMemory);
-    else
-      std::memcpy(to, from, inMemory * sizeof(T));
-    if constexpr (sides == Complete) fillSides(row, outside);
-  }
-
-  const Surroundings<T, Layout>& image;
-  size_t inMemory;                 // elements from begin on
+  const RowSource source;
+  void (*const enter)(WindowBytes& window);
+  ptrdiff_t first, last, whole;    // pixels of a row: those in memory, and with their sides
   ptrdiff_t next = 0, behind = 0;  // the row to enter next, and the one behind the last
+  const char* from = nullptr;      // where the part of it begins that lies in memory
   RowSlots slots;
-  Work* constantRow = nullptr;
+  char* constantRow = nullptr;
   bool hasConstant = true;  // where it is needed
-  Work outside[channels] = {};
+};
+
+// The rows under a window as kernels see them.
+template <class T> class WindowRows {
+ public:
+  explicit WindowRows(const WindowBytes& bytes)
+      : x(bytes.x), begin(bytes.begin), end(bytes.end), width(bytes.extent.size.width), y(bytes.y), bytes(bytes) {}
+
+  // Row i under the windows, from the first column of the first one.
+  [[gnu::always_inline]] const T* operator[](int i) const { return reinterpret_cast<const T*>(bytes.row(i)); }
+
+  // Adds its sides to a row that is there from begin to end. For constant borders, `outside` is the pixel beyond.
+  template <class V> void fillSides(V* row, const V* outside) const { bytes.fillSides(row, outside, sizeof(V)); }
+
+  const ptrdiff_t x;        // the place of the first result is x, y
+  const size_t begin, end;  // the part of a row that is there before its sides are filled
+  const int width;          // how many pixels count
+  const ptrdiff_t y;
+
+ private:
+  const WindowBytes& bytes;
 };
 
 }  // namespace ozri

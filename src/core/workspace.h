@@ -23,12 +23,13 @@ class Room {
   };
 
   // n elements, or null where neither block holds them.
-  template <class T> T* take(size_t n) {
+  template <class T> T* take(size_t n) { return reinterpret_cast<T*>(takeBytes(n * sizeof(T), sizeof(T))); }
+  char* takeBytes(size_t bytes, size_t element) {
     for (Block* block : {&stack, &buffer}) {
-      char* const first = block->first(sizeof(T));
-      if (ptrdiff_t(n * sizeof(T)) > block->end - first) continue;
-      block->begin = first + n * sizeof(T);
-      return reinterpret_cast<T*>(first);
+      char* const first = block->first(element);
+      if (ptrdiff_t(bytes) > block->end - first) continue;
+      block->begin = first + bytes;
+      return first;
     }
     return nullptr;
   }

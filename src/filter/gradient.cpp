@@ -34,6 +34,12 @@ struct Sobel {
 
 // ---- Rows of derivatives ----
 
+// The compiler knows that these rows are short, and would copy them word by word.
+template <class T> void copyRow(const T* from, T* to, size_t n) {
+  alongRow<lanes<T>>(
+      n, [=](size_t i) { return load(from + i); }, [=](Vec<T> v, size_t i) { store(v, to + i); });
+}
+
 // The lengths of a row of gradients.
 void sumRow(const int16_t* across, const int16_t* down, int16_t* to, size_t n) {
   alongRow<lanes<int16_t>>(
@@ -170,8 +176,8 @@ template <class Operator, class Layout, class To> struct Gradient {
         make(few);
         copyVector(few, to, count);
       };
-      put(results.across, [&](To* to) { copyVector(across, to, n); });
-      put(results.down, [&](To* to) { copyVector(down, to, n); });
+      put(results.across, [&](To* to) { copyRow(across, to, n); });
+      put(results.down, [&](To* to) { copyRow(down, to, n); });
       put(results.length,
           [&](To* to) { results.norm == NormL1 ? sumRow(across, down, to, n) : rootRow(across, down, to, n); });
       put(results.angle, [&](float* to) { angleRow(across, down, to, n); });

@@ -1,0 +1,141 @@
+#include "border/neighbourhoods.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "core/channels.h"
+
+namespace ozri::neighbourhoods {
+namespace {
+
+// From so many bytes on, copying a row takes longer than treating its ends apart.
+constexpr int longRow = 1536;
+
+// Some columns of the results, from x on.
+class Strip {
+ public:
+  Strip(const Extent& all, const RowSource& source, const Results& results, const KernelAt& kernel,
+        const KernelAt& oneRow, int x, int width, ptrdiff_t staying, Room& room)
+      : results(results),
+        kernel(kernel),
+        oneRow(oneRow),
+        pixel(source.channels * results.element),
+        dst(results.image.first + x * pixel, results.image.step),
+        width(width),
+        elements(size_t(std::max(width, all.least)) * source.channels),
+        aside(width < leastPixels  ? few
+              : results.keepsAlpha ? room.takeBytes(elements * results.element, results.element)
+                                   : nullptr),
+        window(rowsUnder(all.part(x, 0, {width, all.size.height}), source, x, staying,
+                         source.image.first == results.image.first, room)) {}
+  Strip(const Strip&) = delete;
+
+  // Whether there was room for everything.
+  bool fits() const { return window.fits() && (aside || !results.keepsAlpha); }
+
+  // As many rows as the kernel makes at once.
+  void make(ptrdiff_t y) {
+    if (kernel.rows > 1 && aside) {
+      for (int i = 0; i < kernel.rows; ++i) make(y + i, oneRow);
+    } else {
+      make(y, kernel);
+    }
+  }
+
+ private:
+  void make(ptrdiff_t y, const KernelAt& some) {
+    window.moveTo(y, some.rows);
+    char* const to = dst.row(y);
+    some.make(some.kernel, window, aside ? aside : to, dst.step, elements);
+    if (aside) store(to);
+  }
+
+  static WindowBytes rowsUnder(const Extent& extent, RowSource source, int x, ptrdiff_t staying, bool inPlace,
+                               Room& room) {
+    source.image.first += ptrdiff_t(x) * source.channels * source.imageElement;
+    return !inPlace && WindowBytes::areInImage(extent, source) ? WindowBytes::inImage(extent, source, x, room)
+                                                               : WindowBytes::copied(extent, source, x, staying, room);
+  }
+
+  [[gnu::noinline]] void store(char* to) const {
+    const auto* from = reinterpret_cast<const uint8_t*>(aside);
+    auto* const colours = reinterpret_cast<uint8_t*>(to);
+    if (!results.keepsAlpha)
+      std::copy_n(aside, width * pixel, to);
+    else if (results.element == 1)
+      moveChannels<uint8_t, 4, 4, 3>(from, colours, width);
+    else if (results.element == 2)
+      moveChannels<uint16_t, 4, 4, 3>(from, colours, width);
+    else
+      moveChannels<float, 4, 4, 3>(from, colours, width);
+  }
+
+  const Results& results;
+  const KernelAt kernel, oneRow;
+  const ptrdiff_t pixel;
+  const Image<char> dst;
+  const int width;
+  const size_t elements;
+  alignas(8) char few[leastPixels * 4 * sizeof(double)];
+  char* const aside;  // where results go before dst gets them
+  WindowBytes window;
+};
+
+}  // namespace
+
+void eachWindow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+                const KernelAt& several, const KernelAt& oneRow) {
+  const ptrdiff_t width = extent.size.width, height = extent.size.height;
+  const bool inPlace = source.image.first == results.image.first;
+  const KernelAt& kernel = inPlace || height < several.rows ? oneRow : several;
+  const ptrdiff_t staying = extent.reach.height() + kernel.rows - 1;
+  const auto eachRows = [height, rows = kernel.rows](auto make) {  // the last ones may be made again
+    for (ptrdiff_t y = 0; y < height; y += rows) make(std::min(y, height - rows));
+  };
+  const auto strip = [&](int x, int columns, Room& rest) {
+    return Strip(extent, source, results, kernel, oneRow, x, columns, staying, rest);
+  };
+
+  // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
+  const ptrdiff_t end = std::max<ptrdiff_t>({leastPixels, extent.reach.left, extent.reach.right});
+  const ptrdiff_t middle = width - 2 * end;
+  if (!source.convert && !extent.holdsSides() && middle >= end &&
+      middle * source.channels * source.element >= longRow && !inPlace) {
+    Room rest = room;
+    Strip left = strip(0, end, rest), inner = strip(end, middle, rest), right = strip(end + middle, end, rest);
+    if (left.fits() && inner.fits() && right.fits()) {
+      eachRows([&](ptrdiff_t y) { left.make(y), inner.make(y), right.make(y); });
+      return;
+    }
+  }
+
+  // Otherwise all columns, or one half after the other where there isn't room for that, down to single ones. The last
+  // one stays with the one before it where an even mask mirrors that.
+  const int least = extent.columns.mirrored && extent.reach.left < extent.reach.right ? 2 : 1;
+  const auto columns = [&](auto& some, int x, int number) -> void {
+    const auto make = [&](Room rest) {
+      Strip all = strip(x, number, rest);
+      if (!all.fits()) return false;
+      eachRows([&](ptrdiff_t y) { all.make(y); });
+      return true;
+    };
+    if (make(room)) return;
+    if (number <= least) return withMoreStack(room, make);
+    some(some, x, number / 2);
+    some(some, x + number / 2, number - number / 2);
+  };
+  columns(columns, 0, width);
+}
+
+void eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+             const KernelAt& kernel, bool looksBack) {
+  const auto make = [&](Room rest) {
+    Strip all(extent, source, results, kernel, kernel, 0, extent.size.width, extent.reach.height() + looksBack, rest);
+    if (!all.fits()) return false;
+    for (ptrdiff_t y = 0; y < extent.size.height; ++y) all.make(y);
+    return true;
+  };
+  if (!make(room)) withMoreStack(room, make);
+}
+
+}  // namespace ozri::neighbourhoods
