@@ -9,7 +9,7 @@
 #include "core/image.h"
 #include "core/simd.h"
 
-namespace ozri {
+namespace ozri::wide {
 namespace {
 
 // The sum of two sequences, by subtraction with borrow and by multiplication. Only the first depends on the seed.
@@ -44,7 +44,7 @@ int truncate(double x) { return static_cast<int>(x); }
 // Between two values, each as likely as the others. A call gives the next sample's noise.
 template <class T, int toInteger(double)> class Uniform {
  public:
-  Uniform(uint32_t seed, T low, T high)
+  Uniform(uint32_t seed, T low, T high, uint64_t)
       : random(seed), scale((high - low) * 2.3283064365387e-10), middle((high + low) * 0.5) {}
 
   auto operator()() {
@@ -61,15 +61,32 @@ template <class T, int toInteger(double)> class Uniform {
   double scale, middle;
 };
 
-// Distributed normally. A point in the unit circle gives two samples' noise.
+// The natural logarithm of positive, normal numbers, to 15 digits. The platforms' differ, and so would the noise.
+Vec<double> logarithm(Vec<double> x) {
+  // x = m * 2^k, with m between the roots of 1/2 and 2. k comes from the exponent, which counts from -1023 on.
+  const Vec<uint64_t> v = bits<uint64_t>(x), exponent = hn::ShiftRight<52>(v + splat<uint64_t>(0x95F619980C433));
+  const Vec<double> m = bits<double>(v - hn::ShiftLeft<52>(exponent) + bits<uint64_t>(splat(1.)));
+  const Vec<double> k = bits<double>(exponent | bits<uint64_t>(splat(0x1p52))) - splat(0x1p52 + 1023);
+  // ln(m) = 2 * (t + t^3 / 3 + t^5 / 5 + ...)
+  const Vec<double> t = (m - splat(1.)) / (m + splat(1.)), square = t * t;
+  Vec<double> rest = zero<double>();
+#pragma GCC unroll 9
+  for (int n = 19; n > 1; n -= 2) rest = (rest + splat(1. / n)) * square;
+  const Vec<double> twice = t + t;
+  return k * splat(0.693147180369123816490) + (twice + (twice * rest + k * splat(1.90821492927058770002e-10)));
+}
+
+// Distributed normally. A point in the unit circle gives two samples' noise; many are worked out at a time, but no more
+// than so many samples need.
 template <class T> class Gauss {
  public:
-  Gauss(uint32_t seed, T mean, T deviation) : random(seed), mean(mean), deviation(deviation) {}
+  Gauss(uint32_t seed, T mean, T deviation, uint64_t samples)
+      : random(seed), mean(mean), deviation(deviation), missing((samples + 1) / 2) {}
 
   auto operator()() {
-    waiting = !waiting;
-    if (waiting) draw();
-    const double x = (waiting ? a : b) * deviation * factor + mean;
+    if (next == 2 * most) draw();
+    const double x = noise[next % 2][next / 2];
+    ++next;
     if constexpr (std::is_integral_v<T>)
       return truncate(x);
     else
@@ -79,18 +96,28 @@ template <class T> class Gauss {
 
  private:
   void draw() {
-    double square;
-    do {
-      a = random() * 4.656612873077e-10;
-      b = random() * 4.656612873077e-10;
-      square = a * a + b * b;
-    } while (square >= 1 || square == 0);
-    factor = std::sqrt(std::log(square) * -2 / square);
+    double squares[most];
+    std::fill_n(squares, most, 0.5);
+    const size_t points = std::min<uint64_t>(missing, most);
+    for (size_t i = 0; i < points;) {
+      const double a = random() * 4.656612873077e-10, b = random() * 4.656612873077e-10, square = a * a + b * b;
+      noise[0][i] = a, noise[1][i] = b, squares[i] = square;
+      i += square < 1 && square != 0;  // faster than a branch that nothing foretells
+    }
+    missing -= points;
+    next = 0;
+    for (size_t i = 0; i < points; i += lanes<double>) {
+      const auto square = load(squares + i);
+      const auto factor = hn::Sqrt(logarithm(square) * splat(-2.) / square);
+      for (double* row : {noise[0] + i, noise[1] + i}) store(load(row) * splat(deviation) * factor + splat(mean), row);
+    }
   }
 
+  static constexpr size_t most = 64;
   RandomNumbers random;
-  double mean, deviation, a = 0, b = 0, factor = 0;
-  bool waiting = false;
+  double mean, deviation, noise[2][most] = {};
+  size_t next = 2 * most;
+  uint64_t missing;  // points
 };
 
 template <class T, class N> T sum(T sample, N noise) {
@@ -103,7 +130,7 @@ template <class T, class N> T sum(T sample, N noise) {
 
 template <class Layout, class Noise, class T>
 Status add(T* srcDst, int step, RoiSize size, T first, T second, uint32_t* seed) {
-  Noise noise(*seed, first, second);
+  Noise noise(*seed, first, second, uint64_t(size.width) * size.height * Layout::written);
   for (int y = 0; y < size.height; ++y) {
     T* pixel = Image(srcDst, step).row(y);
     for (int x = 0; x < size.width; ++x, pixel += Layout::channels)
@@ -140,9 +167,9 @@ template <class Layout, class T> Status addGauss(T* srcDst, int step, RoiSize si
 }
 
 }  // namespace
-}  // namespace ozri
+}  // namespace ozri::wide
 
-using namespace ozri;
+using namespace ozri::wide;
 
 #define NOISE(name, T, function)                                                                              \
   extern "C" Status name(T* srcDst, int32_t srcDstStep, RoiSize roiSize, T first, T second, uint32_t* seed) { \

@@ -76,22 +76,22 @@ template <class Layout, class T> Status ramp(T* dst, int step, RoiSize size, flo
   const Image image(dst, step);
   for (int y = 0; y < size.height; ++y) {
     T* row = image.row(y);
-    if (axis == RampHorizontal && y > 0) {
+    if (axis == RampVertical) {
+      const float value = static_cast<float>(y) * slope + offset;
+      T pixel[4];
+      convertRow(&value, pixel, 1, RampValues<T>{false});
+      std::fill_n(pixel + 1, 3, pixel[0]);
+      fillRow<Layout::written>(size.width, pixels<Layout::channels>(row, 0).first, pixel);
+    } else if (axis == RampHorizontal && y > 0) {
       copyPixels<Layout>(image.row(0), row, size.width);
-      continue;
+    } else {
+      const float perColumn = axis == RampHorizontal ? 1 : static_cast<float>(y);
+      draw<Layout>(row, size.width, [=](int x, T* elements, int n) {
+        float values[partLength];
+        for (int i = 0; i < n; ++i) values[i] = static_cast<float>(x + i) * perColumn * slope + offset;
+        convertRow(values, elements, n, RampValues<T>{axis == RampHorizontal && slope != 0});
+      });
     }
-    const float perColumn = axis == RampHorizontal ? 1 : axis == RampVertical ? 0 : static_cast<float>(y);
-    const float atStart = axis == RampVertical ? static_cast<float>(y) : 0;
-    // Pixels that are alike needn't all be worked out.
-    const int drawn = axis == RampVertical ? std::min(size.width, 64) : size.width;
-    draw<Layout>(row, drawn, [=](int x, T* elements, int n) {
-      float values[partLength];
-      for (int i = 0; i < n; ++i) values[i] = (static_cast<float>(x + i) * perColumn + atStart) * slope + offset;
-      convertRow(values, elements, n, RampValues<T>{axis == RampHorizontal && slope != 0});
-    });
-    for (int64_t x = drawn; x < size.width; x += drawn)
-      copyPixels<Layout>(row, row + static_cast<ptrdiff_t>(x) * Layout::channels,
-                         static_cast<int>(std::min<int64_t>(drawn, size.width - x)));
   }
   return StatusOk;
 }

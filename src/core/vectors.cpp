@@ -60,7 +60,8 @@ namespace vectors {
 template <int size> void fill(const void* element, void* dst, size_t len) {
   auto* to = static_cast<uint8_t*>(dst);
   size_t bytes = len * size;
-  if constexpr (size == 1) {
+  // The memset of 32-bit Windows takes up to five times as long.
+  if constexpr (size == 1 && sizeof(void*) == 8) {
     std::memset(dst, *static_cast<const uint8_t*>(element), len);
   } else if (bytes < 16) {
     for (; len > 0; --len, to += size) std::memcpy(to, element, size);

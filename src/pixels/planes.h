@@ -1,4 +1,4 @@
-// Rows of pixels taken apart into planes, and put together from them. Three or four planes.
+// Rows of pixels taken apart into planes, put together from them, or filled. Three or four planes.
 #pragma once
 
 #include <algorithm>
@@ -72,7 +72,16 @@ template <class T, int n, class... Plane> inline void mergeRow(size_t len, Pixel
       });
 }
 
-// The same past the cache, by way of some pixels that stay in it.
+// One value for each of the first `count` channels of all pixels. Nothing else is written, so that threads may fill a
+// channel each.
+template <int count, class T, int n> inline void fillRow(size_t len, Pixel<T, n>* row, const T* values) {
+  if constexpr (count == n) return vectors::fill<sizeof *row>(values, row, len);
+  const auto some = loadOne<Pixel<T, count>>(values);
+#pragma GCC unroll 8
+  for (size_t x = 0; x < len; ++x) storeOne<Pixel<T, count>>(some, row + x);
+}
+
+// mergeRow past the cache, by way of some pixels that stay in it.
 template <class T, int n, class... Plane>
 inline void streamMergedRow(size_t len, Pixel<T, n>* row, const Plane*... plane) {
   Pixel<T, n> some[4096 / sizeof *row];

@@ -4,16 +4,17 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/image.h"
-#include "core/vectors.h"
 #include "pixels/masked.h"
+#include "pixels/planes.h"
 
 namespace ozri {
 namespace {
 
-template <int channels, class T> Status set(const T* value, T* dst, int dstStep, RoiSize size) {
+// The first `count` channels from dst on.
+template <int channels, int count = channels, class T> Status set(const T* value, T* dst, int dstStep, RoiSize size) {
   if (Status s = firstError({pointers(dst, value), sides(size)})) return s;
   runRows(
-      size.width, size.height, [=](size_t len, auto* to) { vectors::fill<sizeof *to>(value, to, len); },
+      size.width, size.height, [=](size_t len, auto* to) { fillRow<count>(len, to, value); },
       pixels<channels>(dst, dstStep));
   return StatusOk;
 }
@@ -29,20 +30,6 @@ Status setSelected(const T* value, T* dst, int dstStep, RoiSize size, const uint
         putSelected<sizeof *to, written>(pixel, to->bytes, selected, len);
       },
       pixels<Layout::channels>(dst, dstStep), Image(mask, maskStep));
-  return StatusOk;
-}
-
-// The first `count` channels from dst on. Nothing else is written, so that threads may fill a channel each.
-template <int channels, int count, class T> Status setChannels(const T* value, T* dst, int dstStep, RoiSize size) {
-  if (Status s = firstError({pointers(dst, value), sides(size)})) return s;
-  const auto pixel = loadOne<Pixel<T, count>>(value);
-  runRows(
-      size.width, size.height,
-      [=](size_t len, auto* to) {
-#pragma GCC unroll 8
-        for (size_t x = 0; x < len; ++x) storeOne<Pixel<T, count>>(pixel, to + x);
-      },
-      pixels<channels>(dst, dstStep));
   return StatusOk;
 }
 
@@ -73,17 +60,17 @@ OZRI_SET(ozriSet_16s_C1R, int16_t, (set<1>))
 OZRI_SET(ozriSet_32s_C1R, int32_t, (set<1>))
 OZRI_SET(ozriSet_32f_C1R, float, (set<1>))
 
-OZRI_SET(ozriSet_8u_C3CR, uint8_t, (setChannels<3, 1>))
-OZRI_SET(ozriSet_16u_C3CR, uint16_t, (setChannels<3, 1>))
-OZRI_SET(ozriSet_16s_C3CR, int16_t, (setChannels<3, 1>))
-OZRI_SET(ozriSet_32s_C3CR, int32_t, (setChannels<3, 1>))
-OZRI_SET(ozriSet_32f_C3CR, float, (setChannels<3, 1>))
+OZRI_SET(ozriSet_8u_C3CR, uint8_t, (set<3, 1>))
+OZRI_SET(ozriSet_16u_C3CR, uint16_t, (set<3, 1>))
+OZRI_SET(ozriSet_16s_C3CR, int16_t, (set<3, 1>))
+OZRI_SET(ozriSet_32s_C3CR, int32_t, (set<3, 1>))
+OZRI_SET(ozriSet_32f_C3CR, float, (set<3, 1>))
 
-OZRI_SET(ozriSet_8u_C4CR, uint8_t, (setChannels<4, 1>))
-OZRI_SET(ozriSet_16u_C4CR, uint16_t, (setChannels<4, 1>))
-OZRI_SET(ozriSet_16s_C4CR, int16_t, (setChannels<4, 1>))
-OZRI_SET(ozriSet_32s_C4CR, int32_t, (setChannels<4, 1>))
-OZRI_SET(ozriSet_32f_C4CR, float, (setChannels<4, 1>))
+OZRI_SET(ozriSet_8u_C4CR, uint8_t, (set<4, 1>))
+OZRI_SET(ozriSet_16u_C4CR, uint16_t, (set<4, 1>))
+OZRI_SET(ozriSet_16s_C4CR, int16_t, (set<4, 1>))
+OZRI_SET(ozriSet_32s_C4CR, int32_t, (set<4, 1>))
+OZRI_SET(ozriSet_32f_C4CR, float, (set<4, 1>))
 
 OZRI_SET_EACH(ozriSet_8u_C3R, uint8_t, (set<3>))
 OZRI_SET_EACH(ozriSet_16u_C3R, uint16_t, (set<3>))
@@ -97,11 +84,11 @@ OZRI_SET_EACH(ozriSet_16s_C4R, int16_t, (set<4>))
 OZRI_SET_EACH(ozriSet_32s_C4R, int32_t, (set<4>))
 OZRI_SET_EACH(ozriSet_32f_C4R, float, (set<4>))
 
-OZRI_SET_EACH(ozriSet_8u_AC4R, uint8_t, (setChannels<4, 3>))
-OZRI_SET_EACH(ozriSet_16u_AC4R, uint16_t, (setChannels<4, 3>))
-OZRI_SET_EACH(ozriSet_16s_AC4R, int16_t, (setChannels<4, 3>))
-OZRI_SET_EACH(ozriSet_32s_AC4R, int32_t, (setChannels<4, 3>))
-OZRI_SET_EACH(ozriSet_32f_AC4R, float, (setChannels<4, 3>))
+OZRI_SET_EACH(ozriSet_8u_AC4R, uint8_t, (set<4, 3>))
+OZRI_SET_EACH(ozriSet_16u_AC4R, uint16_t, (set<4, 3>))
+OZRI_SET_EACH(ozriSet_16s_AC4R, int16_t, (set<4, 3>))
+OZRI_SET_EACH(ozriSet_32s_AC4R, int32_t, (set<4, 3>))
+OZRI_SET_EACH(ozriSet_32f_AC4R, float, (set<4, 3>))
 
 OZRI_SET_SELECTED(ozriSet_8u_C1MR, uint8_t, (setSelected<C1>))
 OZRI_SET_SELECTED(ozriSet_16u_C1MR, uint16_t, (setSelected<C1>))
