@@ -57,6 +57,14 @@ constexpr size_t worthRepeating = 4096;
 
 namespace vectors {
 
+void copy(const void* src, void* dst, size_t bytes) {
+  if (bytes < 16 || bytes > 1024) return void(std::memcpy(dst, src, bytes));
+  auto* const from = static_cast<const uint8_t*>(src);
+  auto* const to = static_cast<uint8_t*>(dst);
+  alongRow<16>(
+      bytes, [=](size_t i) { return load(from + i); }, [=](Bytes v, size_t i) { store(v, to + i); });
+}
+
 template <int size> void fill(const void* element, void* dst, size_t len) {
   auto* to = static_cast<uint8_t*>(dst);
   size_t bytes = len * size;

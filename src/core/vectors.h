@@ -20,6 +20,9 @@ namespace vectors {
 
 template <int size> void fill(const void* element, void* dst, size_t len);
 
+// Source and destination may not overlap.
+void copy(const void* src, void* dst, size_t bytes);
+
 // The last element becomes the first. src and dst may not overlap. Where fewer than all bytes of an element are
 // written, its others stay, as an alpha channel does.
 template <int size, int written = size> void flip(const void* src, void* dst, size_t len);
@@ -34,7 +37,11 @@ template <int size, int written = size> inline void flipInPlace(void* srcDst, si
 }  // namespace vectors
 
 template <class T> inline void copyVector(const T* src, T* dst, size_t len) {
-  std::memcpy(static_cast<void*>(dst), src, len * sizeof(T));
+  // The memcpy of 32-bit Windows takes three times as long for short rows.
+  if constexpr (sizeof(void*) == 4)
+    vectors::copy(src, dst, len * sizeof(T));
+  else
+    std::memcpy(static_cast<void*>(dst), src, len * sizeof(T));
 }
 
 template <class T> inline void zeroVector(T* dst, size_t len) {

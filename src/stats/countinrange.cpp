@@ -21,7 +21,7 @@ template <class Layout> struct BytesInRange : Elements<uint8_t, 4> {
   }
   int64_t ofZero(int channel) const { return channel < Layout::given && low[channel] == 0; }
 };
-template <class Layout> struct FloatsInRange {
+template <class Layout> struct FloatsInRange : PlainTerms {
   using Lane = int32_t;
   static constexpr int parts = 1, safe = 1 << 30;
   const float *low, *high;

@@ -119,7 +119,7 @@ template <class T, int channels> struct Squares;
 
 // Pairs of 16-bit magnitudes, one at a time in 64 bits.
 template <class T, int channels>
-requires(sizeof(T) == 2) struct Squares<T, channels> : NothingForZero {
+requires(sizeof(T) == 2) struct Squares<T, channels> : PlainTerms {
   using Lane = uint64_t;
   static constexpr int parts = 4, safe = 1 << 30;
   template <class... V> std::array<Vec<Lane>, 4> operator()(int, V... v) const {
@@ -132,17 +132,17 @@ requires(sizeof(T) == 2) struct Squares<T, channels> : NothingForZero {
   }
 };
 
-template <int channels> struct Squares<uint8_t, channels> : NothingForZero {
+template <int channels> struct Squares<uint8_t, channels> : PlainTerms {
   using Lane = uint32_t;
-  static constexpr int parts = 4, safe = 65536;
+  static constexpr int parts = 4, above = 16, safe = 65536;
   template <class... V> std::array<Vec<Lane>, 4> operator()(int, V... v) const {
     const auto pairs = bits<uint16_t>(distance(v...));
     const auto even = hn::And(pairs, splat<uint16_t>(255)), odd = hn::ShiftRight<8>(pairs);
-    const auto evens = bits<Lane>(even * even), odds = bits<Lane>(odd * odd), low = splat<Lane>(65535);
-    return {hn::And(evens, low), hn::And(odds, low), hn::ShiftRight<16>(evens), hn::ShiftRight<16>(odds)};
+    const auto evens = bits<Lane>(even * even), odds = bits<Lane>(odd * odd);
+    return {evens, odds, hn::ShiftRight<16>(evens), hn::ShiftRight<16>(odds)};
   }
 };
-template <> struct Squares<uint8_t, 1> : NothingForZero {
+template <> struct Squares<uint8_t, 1> : PlainTerms {
   using Lane = int32_t;
   static constexpr int parts = 1, safe = 8192;  // four squares at a time
   template <class... V> std::array<Vec<Lane>, 1> operator()(int, V... v) const {

@@ -2,8 +2,9 @@
 //
 // Terms is a small type that turns a vector of each image into `parts` vectors of wider lanes, of which lane l of part
 // p holds the term of element l * parts + p. They add up in those lanes `safe` times before they are spread into 64
-// bits. The engine also tells which of three vectors in turn it has, so that terms may depend on the channel. Rows are
-// filled up with zeros, whose term is asked for, and taken off again.
+// bits. Where `above` isn't 0, the first half of the parts needn't be rid of what belongs to the second half, so many
+// bits further up: it is taken off then. The engine also tells which of three vectors in turn it has, so that terms may
+// depend on the channel. Rows are filled up with zeros, whose term is asked for, and taken off again.
 #pragma once
 
 #include <algorithm>
@@ -22,12 +23,106 @@ template <size_t room, class T> std::array<T, room> withZeros(const T* p, size_t
   return all;
 }
 
-}  // namespace ozri
+namespace wide {
 
-#define OZRI_WORDS "stats/sums.inc"
-#include "core/eachwidth.inc"
+template <int channels, class Terms, class First, class... T>
+std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const First> first, Image<const T>... rest) {
+  constexpr int period = channels == 3 ? 3 : 1, parts = Terms::parts;
+  constexpr size_t step = period * lanes<First>;
+  using Lane = typename Terms::Lane;
 
-namespace ozri {
+  std::array<int64_t, channels> totals{};
+  int64_t zeros = 0;  // pixels
+  Vec<Lane> sums[period][parts];
+  int used = 0;
+  auto clear = [&] {
+    for (auto& vector : sums)
+      for (auto& part : vector) part = zero<Lane>();
+    used = 0;
+  };
+  auto spread = [&] {
+    if constexpr (Terms::above > 0)
+      for (auto& vector : sums)
+        for (int p = 0; p < parts / 2; ++p) vector[p] = vector[p] - hn::ShiftLeft<Terms::above>(vector[p + parts / 2]);
+    for (int v = 0; v < period; ++v)
+      for (int p = 0; p < parts; ++p) {
+        Lane lane[lanes<Lane>];
+        store(sums[v][p], lane);
+        for (size_t l = 0; l < lanes<Lane>; ++l)
+          totals[(v * lanes<First> + l * parts + p) % channels] += static_cast<int64_t>(lane[l]);
+      }
+    clear();
+  };
+  clear();
+  runRows(
+      static_cast<size_t>(size.width) * channels, size.height,
+      [&](size_t n, const First* row, const T*... more) {
+        auto add = [&](const First* a, const T*... b) {
+          for (int v = 0; v < period; ++v) {
+            const auto made = terms(v, load(a + v * lanes<First>), load(b + v * lanes<First>)...);
+            for (int p = 0; p < parts; ++p) sums[v][p] = sums[v][p] + made[p];
+          }
+        };
+        size_t i = 0;
+        while (i + step <= n) {
+          const int blocks = static_cast<int>(std::min<size_t>((n - i) / step, Terms::safe - used));
+#pragma GCC unroll 4
+          for (int b = 0; b < blocks; ++b, i += step) add(row + i, (more + i)...);
+          used += blocks;
+          if (used == Terms::safe) spread();
+        }
+        if (i < n) {
+          add(withZeros<step>(row + i, n - i).data(), withZeros<step>(more + i, n - i).data()...);
+          zeros += (step - (n - i)) / channels;
+          if (++used == Terms::safe) spread();
+        }
+      },
+      first, rest...);
+  spread();
+  // What filled up the rows counts for nothing.
+  for (int c = 0; c < channels; ++c) totals[c] -= zeros * terms.ofZero(c);
+  return totals;
+}
+
+struct PlainTerms {
+  static constexpr int above = 0;
+  static int64_t ofZero(int) { return 0; }
+};
+
+// The elements themselves.
+template <class T, int channels> struct Elements;
+
+template <int channels> struct Elements<uint8_t, channels> : PlainTerms {
+  using Lane = uint16_t;
+  static constexpr int parts = 2, above = 8, safe = 256;
+  std::array<Vec<Lane>, 2> operator()(int, Vec<uint8_t> v) const {
+    const auto pairs = bits<Lane>(v);
+    return {pairs, hn::ShiftRight<8>(pairs)};
+  }
+};
+template <> struct Elements<uint8_t, 1> : PlainTerms {
+  using Lane = uint64_t;
+  static constexpr int parts = 1, safe = 1 << 30;
+  std::array<Vec<Lane>, 1> operator()(int, Vec<uint8_t> v) const { return {hn::SumsOf8(v)}; }
+};
+template <int channels> struct Elements<uint16_t, channels> : PlainTerms {
+  using Lane = uint32_t;
+  static constexpr int parts = 2, above = 16, safe = 65536;
+  std::array<Vec<Lane>, 2> operator()(int, Vec<uint16_t> v) const {
+    const auto pairs = bits<Lane>(v);
+    return {pairs, hn::ShiftRight<16>(pairs)};
+  }
+};
+template <int channels> struct Elements<int16_t, channels> : PlainTerms {
+  using Lane = int32_t;
+  static constexpr int parts = 2, safe = 65535;
+  std::array<Vec<Lane>, 2> operator()(int, Vec<int16_t> v) const {
+    const auto pairs = bits<Lane>(v);
+    return {hn::ShiftRight<16>(hn::ShiftLeft<16>(pairs)), hn::ShiftRight<16>(pairs)};
+  }
+};
+
+}  // namespace wide
 
 // The vectors in which extremes are looked for. Of floats, zeros with a sign and NaN make the order count: they keep 16
 // bytes.
