@@ -47,14 +47,15 @@ template <class Extreme, class T> inline void combine(const Few<T>& from, T* to,
   combine<Extreme, 5>(from, to, n);
 }
 
-// n results from the elements of a row that lie `apart`, one after the other.
-template <class Extreme, class T> void alongInOrder(const T* row, T* to, size_t n, int width, size_t apart) {
+// n results from the elements of a row that lie `apart`, one after the other, and behind what rows above have made.
+template <class Extreme, class T>
+void alongInOrder(const T* row, T* to, size_t n, int width, size_t apart, const T* above = nullptr) {
   alongRow<lanes<T>>(
       n,
       [=](size_t i) {
         Vec<T> v = load(row + i);
         for (int k = 1; k < width; ++k) v = Extreme::pick(v, load(row + i + k * apart));
-        return v;
+        return above ? Extreme::pick(load(above + i), v) : v;
       },
       [=](Vec<T> v, size_t i) { store(v, to + i); });
 }
@@ -93,58 +94,71 @@ template <class T> constexpr bool holdsNaN(const T*, size_t) { return false; }
 }  // namespace extremes
 
 // Masks one row high.
-template <class Extreme, int channels> struct ExtremesAlong {
-  int width;
+template <class Extreme, class T> struct ExtremesAlong {
+  int width, apart;
 
-  template <class T> void operator()(const auto& window, T* to, size_t n) const {
+  void operator()(const WindowRows<T>& window, T* to, size_t n) const {
     using namespace extremes;
     const T* const row = window[0];
-    if (holdsNaN(row, n + (width - 1) * channels))
-      alongInOrder<Extreme>(row, to, n, width, channels);
+    if (holdsNaN(row, n + size_t(width - 1) * apart))
+      alongInOrder<Extreme>(row, to, n, width, apart);
     else
-      along<Extreme>(row, to, n, width, channels);
+      along<Extreme>(row, to, n, width, apart);
   }
 };
 
 // All others. A few rows combine directly; under tall masks they do so in blocks of as many as the mask has: a window
 // covers the end of one block and the beginning of the next.
-template <class Extreme, int channels, class T> struct Extremes {
+template <class Extreme, class T> struct Extremes {
+  // What goes on from row to row.
+  struct Progress {
+    int lastNaN = -1;      // the last row of results whose windows hold one
+    int firstBlock = 0;    // where blocks begin
+    bool inOrder = false;  // whether `kept` has rows in place of ends of blocks
+  };
+
   RoiSize mask;
+  int apart;
   const T* outside;
   T* made;
-  T* ends;  // of a block, from each of its rows on; null where there are no blocks
-  T* beginning;
   size_t length;  // of a row
   size_t pixels;  // how much of one lies in memory: behind them may be anything
-  int* lastNaN;   // the last row of results whose windows hold one
+  Progress* progress;
+  T* beginning = nullptr;  // of a block
+  T* kept = nullptr;       // the block before it, from each of its rows on; null where there are no blocks
 
-  void operator()(const auto& window, T* to, size_t n) const {
-    combineColumns(window, made + window.begin, window.end - window.begin);
+  void operator()(const WindowRows<T>& window, T* to, size_t n) const {
     if (std::is_floating_point_v<T> && seesNaN(window)) return inOrder(window, to, n);
+    if (progress->inOrder) progress->inOrder = false, progress->firstBlock = window.y;
+    combineColumns(window, made + window.begin, window.end - window.begin);
     window.fillSides(made, outside);
-    extremes::along<Extreme>(made, to, n, mask.width, channels);
+    extremes::along<Extreme>(made, to, n, mask.width, apart);
   }
 
  private:
-  void combineColumns(const auto& window, T* to, size_t n) const {
-    using extremes::combine, extremes::Few;
+  // The rows under a window, from the top.
+  void combineRows(auto row, T* to, size_t n) const {
+    extremes::Few<T> rows{{row(0)}, 1};
+    for (int i = 1; i < mask.height; ++i) {
+      rows.row[rows.count++] = row(i);
+      if (rows.count < 5 && i < mask.height - 1) continue;
+      extremes::combine<Extreme>(rows, to, n);
+      rows = {{to}, 1};
+    }
+  }
+
+  void combineColumns(const WindowRows<T>& window, T* to, size_t n) const {
     const auto row = [&](int k) { return window[k] + window.begin; };
-    const int last = mask.height - 1, k = window.y % mask.height;
-    if (!ends) {
-      Few<T> rows{{row(0)}, 1};
-      for (int i = 1; i <= last; ++i) {
-        rows.row[rows.count++] = row(i);
-        if (rows.count < 5 && i < last) continue;
-        combine<Extreme>(rows, to, n);
-        rows = {{to}, 1};
-      }
+    const int last = mask.height - 1, k = (window.y - progress->firstBlock) % mask.height;
+    if (!kept) {
+      combineRows(row, to, n);
     } else if (k == 0) {
-      std::copy_n(row(last), n, ends + last * length);
+      std::copy_n(row(last), n, kept + last * length);
       for (int i = last; i > 0; --i)
-        combine<Extreme, 2>(Few<T>{{row(i - 1), ends + i * length}, 2}, ends + (i - 1) * length, n);
-      std::copy_n(ends, n, to);
+        extremes::combine<Extreme, 2>({{row(i - 1), kept + i * length}, 2}, kept + (i - 1) * length, n);
+      std::copy_n(kept, n, to);
     } else {
-      const T *before = k == 1 ? row(last) : beginning, *latest = row(last), *end = ends + k * length;
+      const T *before = k == 1 ? row(last) : beginning, *latest = row(last), *end = kept + k * length;
       alongRow<lanes<T>>(
           n, [=](size_t i) { return Extreme::pick(load(before + i), load(latest + i)); },
           [=, beginning = beginning](Vec<T> v, size_t i) {
@@ -154,26 +168,28 @@ template <class Extreme, int channels, class T> struct Extremes {
     }
   }
 
-  bool seesNaN(const auto& window) const {
+  bool seesNaN(const WindowRows<T>& window) const {
     const int last = mask.height - 1;
     for (int k = window.y == 0 ? 0 : last; k <= last; ++k)
-      if (extremes::holdsNaN(window[k] + window.begin, pixels)) *lastNaN = window.y + k;
-    return *lastNaN >= window.y;
+      if (extremes::holdsNaN(window[k] + window.begin, pixels)) progress->lastNaN = window.y + k;
+    return progress->lastNaN >= window.y;
   }
 
-  void inOrder(const auto& window, T* to, size_t n) const {
-    for (int k = 0; k < mask.height; ++k) {
+  // Along each row first, which is the same for all windows above it.
+  void inOrder(const WindowRows<T>& window, T* to, size_t n) const {
+    const auto alongTo = [&](int k, T* to, const T* above) {
       std::copy_n(window[k] + window.begin, window.end - window.begin, made + window.begin);
       window.fillSides(made, outside);
-      alongRow<lanes<T>>(
-          n,
-          [=, *this](size_t i) {
-            Vec<T> v = load(made + i);
-            for (int x = 1; x < mask.width; ++x) v = Extreme::pick(v, load(made + i + x * channels));
-            return k ? Extreme::pick(load(to + i), v) : v;
-          },
-          [=](Vec<T> v, size_t i) { store(v, to + i); });
+      extremes::alongInOrder<Extreme>(made, to, n, mask.width, apart, above);
+    };
+    if (!kept) {
+      for (int k = 0; k < mask.height; ++k) alongTo(k, to, k ? to : nullptr);
+      return;
     }
+    const auto row = [&](int k) { return kept + (window.y + k) % mask.height * length; };
+    for (int k = progress->inOrder ? mask.height - 1 : 0; k < mask.height; ++k) alongTo(k, row(k), nullptr);
+    progress->inOrder = true;
+    combineRows(row, to, n);
   }
 };
 
@@ -196,27 +212,27 @@ template <class Extreme, int side> struct ExtremeOfSquare {
 template <class Extreme, class T, class Layout>
 void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room) {
   const RoiSize mask = image.reach.mask();
-  if (mask.height == 1) return eachWindow<T>(image, dst, room, ExtremesAlong<Extreme, Layout::channels>{mask.width});
+  if (mask.height == 1) return eachWindow<T>(image, dst, room, ExtremesAlong<Extreme, T>{mask.width, Layout::channels});
   if constexpr (!std::is_floating_point_v<T>) {
     constexpr int apart = Layout::channels;
     const int side = mask.width == mask.height ? mask.width : 0;
     if (side == 3) return eachWindow<T>(image, dst, room, Square<ExtremeOfSquare<Extreme, 3>, 3, apart, 2>());
     if (side == 5) return eachWindow<T>(image, dst, room, Square<ExtremeOfSquare<Extreme, 5>, 5, apart, 2>());
   }
-  int lastNaN = -1;
+  typename Extremes<Extreme, T>::Progress progress;
   if constexpr (std::is_floating_point_v<T>)
     if (image.constant && std::any_of(image.outside, image.outside + Layout::given, [](T v) { return v != v; }))
-      lastNaN = image.size.height;  // always
+      progress.lastNaN = image.size.height;  // always
   const size_t length = image.rowLength(), pixels = size_t(image.columns.end - image.columns.begin) * Layout::channels;
-  Extremes<Extreme, Layout::channels, T> kernel{mask,   image.outside, room.take<T>(length), nullptr, nullptr, length,
-                                                pixels, &lastNaN};
+  Extremes<Extreme, T> kernel{mask, Layout::channels, image.outside, room.take<T>(length), length, pixels, &progress};
+  if (image.size.width < leastPixels) std::fill_n(kernel.made, length, T(0));  // floats behind its end could trap
   // Blocks pay off where several windows begin in them. Rows of narrow images are longer than the buffer knows. In
   // place it holds the rows under the windows too, which leaves room for blocks only where these have more than 14
   // rows.
   const int least = image.src.first == dst.first ? 14 : 5;
   if (mask.height > least && image.size.height > mask.height && image.size.width >= leastPixels) {
     kernel.beginning = room.take<T>(length);
-    kernel.ends = room.take<T>(length * mask.height);
+    kernel.kept = room.take<T>(length * mask.height);
   }
   eachRow<T, Missing>(image, dst, room, kernel);
 }

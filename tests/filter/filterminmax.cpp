@@ -6,6 +6,7 @@
 
 #include "ozri.h"
 #include "tests/filter/masks.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -96,6 +97,40 @@ TEST(FilterMinMax, MindsNoNaNThatAnotherCallHasLeft) {
     filter(wide.fill([] { return NAN; }), ignored);
     filter(zeros, dst);
     EXPECT_TRUE(dst.bytes() == before.bytes()) << width;
+  }
+}
+
+// What a row gives along itself is kept for all windows above it, until they are free of NaN again.
+TEST(FilterMinMax, TakesNaNInsideTallImages) {
+  const RoiSize size{70, 60};
+  for (RoiSize mask : {RoiSize{9, 9}, {4, 15}, {1, 8}}) {
+    Surrounded<float> src(size, 1, Reaches::of(mask), BorderMirror, nullptr, 0);
+    src.fill(Values<float>(mask.width));
+    for (int y : {3, 4, 30, 45}) src.set(2 * y % size.width, y, 0, NAN);
+    GuardedImage<float> dst(size.width, size.height);
+    int32_t bytes = 0;
+    ASSERT_EQ(ozriFilterMaxBorderGetBufferSize(size, mask, DataType32f, 1, &bytes), StatusOk);
+    GuardedBlock buffer(bytes);
+    ozriFilterMinBorder_32f_C1R(IMAGE(src), IMAGE(dst), size, mask, BorderMirror, 0, buffer.data());
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; ++x) {
+        const float wanted = extreme(src, mask, x, y, 0, false), found = dst.get(x, y);
+        ASSERT_TRUE(found == wanted || (found != found && wanted != wanted)) << x << ' ' << y;
+      }
+  }
+}
+
+TEST(FilterMinMax, TrapsNothingOnNarrowImages) {
+  const float image[9] = {};
+  float dst[9];
+  for (RoiSize mask : {RoiSize{3, 3}, {1, 7}, {7, 1}, {9, 3}}) {
+    int32_t bytes = 0;
+    ozriFilterMaxBorderGetBufferSize({3, 3}, mask, DataType32f, 1, &bytes);
+    const GuardedBlock buffer(bytes);
+    EXPECT_EQ(trapping([&] {
+                return ozriFilterMaxBorder_32f_C1R(image, 12, dst, 12, {3, 3}, mask, BorderMirror, 0, buffer.data());
+              }),
+              StatusOk);
   }
 }
 
