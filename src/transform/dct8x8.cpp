@@ -18,12 +18,12 @@ void storeRow(Row row, uint8_t* p) {
 }
 
 // Unrolled, as the compiler would make wide copies of a loop, for which rows in registers first have to go to memory.
-template <class T> Block loadBlock(const T* src, int step) {
-  Block block;
+template <class T> Rows8x8 loadBlock(const T* src, int step) {
+  Rows8x8 block;
   unrolled<8>([&](int y) { block.row[y] = loadRow(Image(src, step).row(y)); });
   return block;
 }
-template <class T> void storeBlock(const Block& block, T* dst, int step) {
+template <class T> void storeBlock(const Rows8x8& block, T* dst, int step) {
   unrolled<8>([&](int y) { storeRow(block.row[y], Image(dst, step).row(y)); });
 }
 
@@ -54,7 +54,7 @@ template <auto transform, class T> Status closeBlock(const T* src, T* dst) {
   return StatusOk;
 }
 void forwardClose(const int16_t* src, int16_t* dst) { forward8x8(loadOpposites(src, 16), dst); }
-template <Block (*transform)(const int16_t*)> void inverseClose(const int16_t* src, int16_t* dst) {
+template <Rows8x8 (*transform)(const int16_t*)> void inverseClose(const int16_t* src, int16_t* dst) {
   storeBlock(transform(src), dst, 16);
 }
 
@@ -86,7 +86,7 @@ extern "C" Status ozriDCT8x8Fwd_8u16s_C1R(const uint8_t* src, int32_t srcStep, i
 }
 extern "C" Status ozriDCT8x8FwdLS_8u16s_C1R(const uint8_t* src, int32_t srcStep, int16_t* dst, int16_t addVal) {
   if (Status s = firstError({pointers(src, dst), steps(srcStep)})) return s;
-  Block block = loadBlock(src, srcStep);
+  Rows8x8 block = loadBlock(src, srcStep);
   for (Row& row : block.row) row = plus(row, splat(addVal));
   forward8x8(oppositesOf(block), dst);
   return StatusOk;
@@ -101,7 +101,7 @@ extern "C" Status ozriDCT8x8Inv_16s8u_C1R(const int16_t* src, uint8_t* dst, int3
 extern "C" Status ozriDCT8x8InvLSClip_16s8u_C1R(const int16_t* src, uint8_t* dst, int32_t dstStep, int16_t levelShift,
                                                 uint8_t clipLow, uint8_t clipHigh) {
   if (Status s = firstError({pointers(src, dst), steps(dstStep)})) return s;
-  Block block = inverse8x8(src);
+  Rows8x8 block = inverse8x8(src);
   // With the limits the wrong way round, the upper one holds.
   for (Row& row : block.row)
     row = smaller(larger(plus(row, splat(levelShift)), splat<int16_t>(clipLow)), splat<int16_t>(clipHigh));

@@ -15,7 +15,7 @@
 namespace ozri {
 
 using Row = Vec<int16_t>;
-struct Block {
+struct Rows8x8 {
   Row row[8];
 };
 
@@ -37,7 +37,7 @@ inline Row cos4(Row a) { return plus(a, part(a, -19195)); }
 struct Opposites {
   Row sum0plus3, sum0minus3, sum1, sum2, difference0, difference1, difference2, difference3;
 };
-inline Opposites oppositesOf(const Block& x) {
+inline Opposites oppositesOf(const Rows8x8& x) {
   auto times8 = [](Row a) { return hn::ShiftLeft<3>(a); };
   auto times16 = [](Row a) { return hn::ShiftLeft<4>(a); };
   const Row *const at = x.row, sum0 = plus(at[0], at[7]), sum3 = plus(at[3], at[4]);
@@ -55,9 +55,9 @@ inline Opposites oppositesOf(const Vec<uint8_t> (&rows)[4]) {
           weighted(0, 8, -8), weighted(1, 16, -16), weighted(2, 16, -16), weighted(3, 8, -8)};
 }
 
-inline Block forwardColumns(const Opposites& x) {
+inline Rows8x8 forwardColumns(const Opposites& x) {
   auto odd = [](Row a) { return hn::Or(a, splat<int16_t>(1)); };  // half a unit on average, where it was rounded down
-  Block y;
+  Rows8x8 y;
   const Row a = minus(x.sum1, x.sum2), b = plus(x.sum1, x.sum2), c = x.sum0minus3, e = x.sum0plus3;
   y.row[0] = plus(e, b), y.row[4] = minus(e, b);
   y.row[2] = odd(plus(tan2(a), c)), y.row[6] = odd(minus(tan2(c), a));
@@ -81,7 +81,7 @@ inline OddPart oddPart(Row x1, Row x3, Row x5, Row x7) {
   return {plus(sum1, sum3), minus(sum1, sum3), minus(difference1, difference3), plus(difference1, difference3)};
 }
 
-template <int shift> inline Block inverseColumns(const Block& z) {
+template <int shift> inline Rows8x8 inverseColumns(const Rows8x8& z) {
   const Row* const x = z.row;
   const OddPart odd = oddPart(x[1], x[3], x[5], x[7]);
   const Row b1 = cos4(plus(odd.sum, odd.difference)), b2 = cos4(minus(odd.sum, odd.difference));
@@ -108,7 +108,7 @@ template <class V = Rows> inline V joined(Row first, [[maybe_unused]] Row second
   else
     return hn::Combine(hn::DFromV<V>(), second, first);
 }
-template <class V> inline void putRows(V rows, Block& block, int y) {
+template <class V> inline void putRows(V rows, Rows8x8& block, int y) {
   if constexpr (std::is_same_v<V, Row>)
     block.row[y] = rows;
   else
@@ -154,7 +154,7 @@ inline constexpr Weights forwardWeights = [] {
 }();
 
 // n and the like number rows in that order.
-inline void forwardRows(const Block& block, int16_t* dst) {
+inline void forwardRows(const Rows8x8& block, int16_t* dst) {
   auto rowsFrom = [&](int n) {
     return bits<int64_t>(joined(block.row[forwardOrder[n]], block.row[forwardOrder[n + rowsAtOnce - 1]]));
   };
@@ -205,10 +205,10 @@ inline constexpr Rounding inverseRounding = [] {
 }();
 
 // Rows of pixels, or of the means of so many, from the frequencies below `corner` in both directions.
-template <int shift, int corner = 8, int pixels = 1> inline Block inverseRows(const int16_t* frequencies) {
+template <int shift, int corner = 8, int pixels = 1> inline Rows8x8 inverseRows(const int16_t* frequencies) {
   constexpr const Rounding& rounding = inverseRounding<shift, pixels>;
   constexpr const Weights& w = inverseWeights<corner, pixels>;
-  Block block;
+  Rows8x8 block;
   // All rows take each step together: the processor looks only so far ahead for operations that needn't wait.
   constexpr int vectors = 8 / rowsAtOnce;
   Vec<int32_t> row[vectors], level[vectors], odd[vectors];
@@ -242,14 +242,14 @@ namespace ozri {
 HWY_INLINE void forward8x8(const Opposites& pixels, int16_t* dst) { wide::forwardRows(forwardColumns(pixels), dst); }
 
 // The wide one has twice the range of results.
-template <int corner = 8, bool isWide = false> inline Block inverse8x8(const int16_t* frequencies) {
+template <int corner = 8, bool isWide = false> inline Rows8x8 inverse8x8(const int16_t* frequencies) {
   constexpr int rowShift = isWide ? 12 : 11, columnShift = isWide ? 5 : 6;
   return inverseColumns<columnShift>(wide::inverseRows<rowShift, corner>(frequencies));
 }
 
 // The means of 2x2 pixels: 4x4 of them, row after row.
 inline void means4x4(const int16_t* frequencies, int16_t* dst) {
-  const Block means = wide::inverseRows<12, 8, 2>(frequencies);
+  const Rows8x8 means = wide::inverseRows<12, 8, 2>(frequencies);
   const Row* const x = means.row;
   const OddPart odd = oddPart(x[1], x[3], x[5], x[7]);
   const Row q = plus(minus(tan2(x[2]), x[6]), plus(tan2(x[6]), x[2]));
@@ -265,7 +265,7 @@ inline void means4x4(const int16_t* frequencies, int16_t* dst) {
 
 // The means of 4x4 pixels: 2x2 of them.
 inline void means2x2(const int16_t* frequencies, int16_t* dst) {
-  const Block means = wide::inverseRows<12, 8, 4>(frequencies);
+  const Rows8x8 means = wide::inverseRows<12, 8, 4>(frequencies);
   const Row* const x = means.row;
   const OddPart odd = oddPart(x[1], x[3], x[5], x[7]);
   const Row w = cos4(odd.sum), sum = plus(plus(odd.outer, odd.inner), plus(w, w));

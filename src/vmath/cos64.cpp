@@ -7,6 +7,17 @@
 namespace ozri::wide {
 namespace {
 
+// A fraction of a turn in radians. 2 pi comes in two parts, of which the higher has few enough digits for an exact
+// product with half of the fraction's.
+Sum<double> radians(Sum<double> turns) {
+  constexpr double twoPi = 6.283185307179586, twoPiHigh = 6.283185303211212, twoPiLow = 3.968374318722162e-9;
+  const double high = std::bit_cast<double>(std::bit_cast<uint64_t>(turns.value) & ~uint64_t(0) << 27);
+  const double low = turns.value - high, product = twoPiHigh * high;
+  const double more = (twoPiHigh * low + high * twoPiLow) + (turns.rest * twoPi + low * twoPiLow);
+  const double value = more + product;
+  return {value, more + (product - value)};
+}
+
 // How far an angle is past the last quarter turn or before the next, and how many quarters that one is from 0.
 struct Remainder {
   Sum<double> angle;
@@ -20,7 +31,7 @@ Remainder nearestQuarter(double angle) {
   const double first = static_cast<int32_t>(fraction[0] - (quarters << 30)) * 0x1p-32, second = fraction[1] * 0x1p-64;
   const double turns = first + second;
   const double rest = ((first - turns) + second) + (fraction[2] * 0x1p-96 + fraction[3] * 0x1p-128);
-  return {radians<double>({turns, rest}), static_cast<int>(quarters)};
+  return {radians({turns, rest}), static_cast<int>(quarters)};
 }
 
 // The sines of angles below 2^17, each with so many quarters of a turn added, right to little more than half a unit in

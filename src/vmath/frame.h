@@ -7,7 +7,8 @@
 //   static Parts begin(Vec<T> x);
 //   static Vec<T> end(Parts parts, Vec<T> x);
 //   static Status single(T x, T& result);   an unusual element, and what there is to report of it
-// Unusual elements whose results are known need no call each. A function may name them in up to two sorts:
+// or, where there may be many of them, static Vec<T> others(Vec<T> x) for a whole vector, which reports nothing.
+// Unusual elements whose results are known need neither. A function may name them in up to two sorts:
 //   static std::array<Known<T>, 2> known(Vec<T> x);
 // Functions of two arguments have a y in front of the x. Every operation rounds on its own, in the order given.
 #pragma once
@@ -23,8 +24,22 @@
 #include "core/simd.h"
 #include "vmath/vmath.h"
 
-#define OZRI_WORDS "vmath/formula.inc"
-#include "core/eachwidth.inc"
+namespace ozri::wide {
+
+// (top * x + next) * x + ... for coefficients from the highest down.
+template <class T, class... Coefficient> inline Vec<T> polynomial(Vec<T> x, T top, Coefficient... next) {
+  Vec<T> sum = splat(top);
+  ((sum = sum * x + splat<T>(next)), ...);
+  return sum;
+}
+
+// a - n * period, which comes in parts: as long as those have few digits, nothing is lost.
+template <class V, class... Part> inline V reduced(V a, V n, Part... period) {
+  ((a = a - n * splat(period)), ...);
+  return a;
+}
+
+}  // namespace ozri::wide
 
 namespace ozri::wide::vmath {
 
@@ -72,7 +87,7 @@ template <class T> struct Known {
 
 // Puts the results of unusual elements into a vector of results, and returns what the last of them reports.
 template <class Function, class T, class... Source> [[gnu::noinline]] Status mended(Vec<T>& result, Vec<Source>... x) {
-  uint32_t others = signBits(hn::Not(Function::usual(x...)));
+  Vec<T> unusual = hn::Not(Function::usual(x...));
   int lastLane = -1;
   Status last = StatusOk;
   const auto report = [&](int lane, Status status) {
@@ -81,11 +96,15 @@ template <class Function, class T, class... Source> [[gnu::noinline]] Status men
   if constexpr (requires { Function::known(x...); }) {
     for (const Known<T>& known : Function::known(x...)) {
       result = hn::IfVecThenElse(known.where, splat(known.result), result);
-      others &= ~signBits(known.where);
+      unusual = hn::AndNot(known.where, unusual);
       report(std::bit_width(signBits(known.reported)) - 1, known.status);
     }
   }
-  if (others) {
+  uint32_t others = signBits(unusual);
+  if (others == 0) return last;
+  if constexpr (requires { Function::others(x...); }) {
+    result = hn::IfVecThenElse(unusual, Function::others(x...), result);
+  } else {
     T results[lanes<T>];
     store(result, results);
     const std::tuple sources(lanesOf(x)...);

@@ -1,5 +1,4 @@
-#include <bit>
-#include <cmath>
+#include <limits>
 
 #include "vmath/frame.h"
 #include "vmath/turns.h"
@@ -7,35 +6,72 @@
 namespace ozri::wide {
 namespace {
 
-// The sine of a positive angle and `steps` 256ths of a turn. The angle may be so large that floats have no digits left
+// Fractions of a turn, which come in two parts, in radians. So does 2 pi, of which the higher part has few enough
+// digits for an exact product with half of a fraction's.
+Pair<float> radians(Vec<float> turns, Vec<float> rest) {
+  const Vec<float> twoPi = splat(6.283185307f), twoPiHigh = splat(6.283203125f), twoPiLow = splat(-1.781781975e-5f);
+  const Vec<float> high = bits<float>(bits<int32_t>(turns) & splat(-0x1000)), low = turns - high;
+  const Vec<float> product = twoPiHigh * high;
+  const Vec<float> more = (twoPiHigh * low + high * twoPiLow) + (rest * twoPi + low * twoPiLow), value = more + product;
+  return {value, more + (product - value)};
+}
+
+// The sines of `steps` 256ths of a turn and positive angles, which may be so large that floats have no digits left
 // behind whole turns.
-float sineOfLarge(float angle, int steps) {
-  const uint32_t pattern = std::bit_cast<uint32_t>(angle);
-  const auto fraction = turnFraction<2>((pattern & 0x7FFFFF) | 0x800000, static_cast<int>(pattern >> 23) - 150);
-  const uint64_t turn = uint64_t(fraction[0]) << 32 | fraction[1];
-  const float first = static_cast<int>(turn >> 41) * 0x1p-23f;
-  const float second = static_cast<int>(turn >> 18 & 0x7FFFFF) * 0x1p-46f;
-  const float third = static_cast<int>(turn & 0x3FFFF) * 0x1p-64f;
+Vec<float> sinesOfLarge(Vec<float> angles, int steps) {
+  constexpr int n = lanes<float>;
+  uint32_t patterns[n];
+  store(bits<uint32_t>(angles), patterns);
+  // What is behind whole turns, in three parts.
+  int32_t parts[3][n];
+  for (int i = 0; i < n; ++i) {
+    const auto fraction =
+        turnFraction<2>((patterns[i] & 0x7FFFFF) | 0x800000, static_cast<int>(patterns[i] >> 23) - 150);
+    const uint64_t turn = uint64_t(fraction[0]) << 32 | fraction[1];
+    parts[0][i] = static_cast<int32_t>(turn >> 41);
+    parts[1][i] = static_cast<int32_t>(turn >> 18 & 0x7FFFFF), parts[2][i] = static_cast<int32_t>(turn & 0x3FFFF);
+  }
+  const Vec<float> first = toFloat(load(parts[0])) * splat(0x1p-23f),
+                   second = toFloat(load(parts[1])) * splat(0x1p-46f);
+  const Vec<float> third = toFloat(load(parts[2])) * splat(0x1p-64f);
 
   // The distance b from the nearest 256th, t.
-  const float shifter = 49152, shifted = first + shifter, distance = first - (shifted - shifter);
-  const int t = static_cast<int>(std::bit_cast<uint32_t>(shifted)) + steps;
-  const float away = distance + second;
-  const auto [b, bRest] = radians<float>({away, third + (second + (distance - away))});
+  const Vec<float> shifter = splat(49152.f), shifted = first + shifter, distance = first - (shifted - shifter);
+  const Vec<float> away = distance + second;
+  const auto [b, bRest] = radians(away, third + (second + (distance - away)));
+  int32_t t[n];
+  store(bits<int32_t>(shifted) + splat(steps), t);
+  float sine[2][n], cosine[2][n];
+  for (int i = 0; i < n; ++i) {
+    const Sum<float> sinT = sineOfStep<float>(t[i]), cosT = sineOfStep<float>(t[i] + 64);
+    sine[0][i] = sinT.value, sine[1][i] = sinT.rest, cosine[0][i] = cosT.value, cosine[1][i] = cosT.rest;
+  }
+  const Vec<float> sinT = load(sine[0]), cosT = load(cosine[0]);
 
   // sin(t + b) = sin t + b cos t + sin t (cos b - 1) + cos t (sin b - b). The cosine of t comes as a power of two, by
   // which products are exact, and what is left.
-  const Sum<float> sinT = sineOfStep<float>(t), cosT = sineOfStep<float>(t + 64);
-  const float power = std::bit_cast<float>((std::bit_cast<uint32_t>(cosT.value) + 0x004AFB0D) & 0xFF800000);
-  const float cosRest = (cosT.value - power) + cosT.rest;
-  const float byPower = b * power, byRest = b * cosRest;
-  const float near = sinT.value + byPower, result = near + byRest;
-  const float lost = (byPower + (sinT.value - near)) + (byRest + (near - result));
-  const float b2 = b * b;
-  const float sinMore = (-0.1666666716f + 0.008333291858f * b2) * b2 * b;
-  const float cosMore = b2 * (-0.5f + 0.04166649282f * b2);
-  const float slope = (cosRest + power) - b * sinT.value;
-  return result + (((sinT.rest + bRest * slope) + sinT.value * cosMore) + (lost + sinMore * slope));
+  const Vec<float> power = bits<float>((bits<int32_t>(cosT) + splat(0x004AFB0D)) & splat(-0x00800000));
+  const Vec<float> cosRest = (cosT - power) + load(cosine[1]);
+  const Vec<float> byPower = b * power, byRest = b * cosRest;
+  const Vec<float> near = sinT + byPower, result = near + byRest;
+  const Vec<float> lost = (byPower + (sinT - near)) + (byRest + (near - result));
+  const Vec<float> b2 = b * b;
+  const Vec<float> sinMore = (splat(-0.1666666716f) + splat(0.008333291858f) * b2) * b2 * b;
+  const Vec<float> cosMore = b2 * (splat(-0.5f) + splat(0.04166649282f) * b2);
+  const Vec<float> slope = (cosRest + power) - b * sinT;
+  return result + (((load(sine[1]) + bRest * slope) + sinT * cosMore) + (lost + sinMore * slope));
+}
+
+// The same with the signs given, for angles of any sign, and NaN for NaN.
+Vec<float> sinesOfOthers(Vec<float> x, int steps, Vec<float> sign) {
+  const Vec<float> a = hn::Abs(x);
+  const auto large = a > splat(10000.f);
+  return hn::IfThenElse(large, sinesOfLarge(hn::IfThenElse(large, a, splat(0x1p14f)), steps) ^ sign, x - x);
+}
+// Sines and cosines of infinities are NaN.
+vmath::Known<float> infinite(Vec<float> x) {
+  const Vec<float> where = hn::VecFromMask(hn::Abs(x) == splat(std::numeric_limits<float>::infinity()));
+  return {where, -std::numeric_limits<float>::quiet_NaN(), where, StatusWarnOutOfDomain};
 }
 
 // Sine and cosine of x are, but for the sign, the sine of a - n * pi.
@@ -57,10 +93,8 @@ struct SineOf {
   }
   static Vec<float> highTerms(Vec<float> r, Vec<float> r2, Vec<float> p) { return r2 * p * r; }
 
-  static Status single(float x, float& result) {
-    result = std::isfinite(x) ? std::copysign(1.f, x) * sineOfLarge(std::abs(x), 0) : x - x;
-    return std::isinf(x) ? StatusWarnOutOfDomain : StatusOk;
-  }
+  static std::array<vmath::Known<float>, 2> known(Vec<float> x) { return {infinite(x), infinite(x)}; }
+  static Vec<float> others(Vec<float> x) { return sinesOfOthers(x, 0, x & splat(-0.f)); }
 };
 
 struct CosineOf {
@@ -72,11 +106,10 @@ struct CosineOf {
   static Turned turn(Vec<float> x) { return turned(hn::Abs(x), hn::Abs(x) + splat(1.570796371f), 1); }
   static Vec<float> highTerms(Vec<float> r, Vec<float> r2, Vec<float> p) { return p * (r2 * r); }
 
-  static Status single(float x, float& result) {
-    const float a = std::abs(x);
-    result = a < 1 ? 1 : std::isfinite(x) ? sineOfLarge(a, 64) : x - x;
-    return std::isinf(x) ? StatusWarnOutOfDomain : StatusOk;
+  static std::array<vmath::Known<float>, 2> known(Vec<float> x) {
+    return {{{hn::VecFromMask(hn::Abs(x) < splat(0x1p-24f)), 1, zero<float>(), StatusOk}, infinite(x)}};
   }
+  static Vec<float> others(Vec<float> x) { return sinesOfOthers(x, 64, zero<float>()); }
 };
 
 template <class Of> struct ByPolynomial : Of {

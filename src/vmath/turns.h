@@ -3,9 +3,7 @@
 #pragma once
 
 #include <array>
-#include <bit>
 #include <cstdint>
-#include <type_traits>
 
 namespace ozri {
 
@@ -40,41 +38,31 @@ template <int words> std::array<uint32_t, words> turnFraction(uint64_t m, int ex
   return fraction;
 }
 
-// A fraction of a turn in radians. 2 pi comes in two parts, of which the higher has few enough digits for an exact
-// product with half of the fraction's.
-template <class T> Sum<T> radians(Sum<T> turns) {
-  constexpr bool isFloat = sizeof(T) == 4;
-  using Bits = std::conditional_t<isFloat, uint32_t, uint64_t>;
-  constexpr T twoPi = 6.283185307179586, twoPiHigh = isFloat ? 6.283203125 : 6.283185303211212,
-              twoPiLow = isFloat ? -1.781781975e-5 : 3.968374318722162e-9;
-  const T high = std::bit_cast<T>(std::bit_cast<Bits>(turns.value) & ~Bits(0) << (isFloat ? 12 : 27));
-  const T low = turns.value - high, product = twoPiHigh * high;
-  const T more = (twoPiHigh * low + high * twoPiLow) + (turns.rest * twoPi + low * twoPiLow), value = more + product;
-  return {value, more + (product - value)};
-}
-
-// The sines of a quarter turn in 64 steps.
-inline constexpr std::array<Sum<double>, 65> quarterSines = [] {
+// The sines of a turn in 256 steps. All of them, as no processor guesses the quarter of an angle.
+template <class T>
+inline constexpr std::array<Sum<T>, 256> stepSines = [] {
   constexpr __float128 stepCos = __float128(0x1.ffd886084cd0dp-1) - 0x1.1354d4556e4cbp-55;
   constexpr __float128 stepSin = __float128(0x1.92155f7a3667ep-6) - 0x1.b1d63091a0130p-64;
-  std::array<Sum<double>, 65> all{};
+  std::array<Sum<T>, 256> all{};
+  auto set = [&](int j, double value, double rest) {
+    const T high = static_cast<T>(value), low = static_cast<T>((value - high) + rest);
+    all[j] = all[128 - j] = {high, low};
+    all[128 + j] = all[(256 - j) % 256] = {-high, -low};
+  };
   __float128 c = 1, s = 0;
   for (int j = 0; j < 64; ++j) {
     const double value = static_cast<double>(s);
-    all[j] = {value, static_cast<double>(s - value)};
+    set(j, value, static_cast<double>(s - value));
     const __float128 next = c * stepCos - s * stepSin;
     s = s * stepCos + c * stepSin;
     c = next;
   }
-  all[64] = {1, 0};
+  set(64, 1, 0);
+  all[0] = {0, 0};
   return all;
 }();
 
 // The sine of j 256ths of a turn.
-template <class T> Sum<T> sineOfStep(int j) {
-  const Sum<double> s = quarterSines[j & 64 ? 64 - (j & 63) : j & 63];
-  const T sign = j & 128 ? -1 : 1, value = static_cast<T>(s.value);
-  return {sign * value, sign * static_cast<T>((s.value - value) + s.rest)};
-}
+template <class T> Sum<T> sineOfStep(int j) { return stepSines<T>[j & 255]; }
 
 }  // namespace ozri
