@@ -12,8 +12,8 @@ namespace {
 
 // Fixed: a mean is the product with the float next to 1 / area, and halves go up; only for 16s images of one and three
 // channels they go away from zero. The others count from the lowest value, which costs floats some digits.
-template <class T, class Layout> struct Mean {
-  static constexpr bool moved = std::is_signed_v<T> && Layout::channels == 4;
+template <class T, int channels> struct Mean {
+  static constexpr bool moved = std::is_signed_v<T> && channels == 4;
   double area;
   float share;
 
@@ -109,7 +109,7 @@ Status filterBox(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, R
       return StatusOk;
     }
   withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
-    slideSums<Column, Sum>(image, to, room, Mean<T, Layout>(mask));
+    slideSums<Column, Sum>(image, to, room, Mean<T, Layout::channels>(mask));
   });
   return StatusOk;
 }

@@ -201,7 +201,8 @@ template <class T, class Work> void withSumsOf(RoiSize mask, Work work) {
     if (area <= 256) return work(uint16_t(), uint16_t());
   if (area <= most) return work(int32_t(), int32_t());
   const QuietScope quiet;  // sums behind the last pixel may be any doubles, and become floats or integers too
-  if (mask.height <= most) return work(int32_t(), double());
+  if constexpr (sizeof(T) > 1)  // bytes come here from masks of millions of pixels only, which needn't be fast
+    if (mask.height <= most) return work(int32_t(), double());
   work(double(), double());
 }
 
