@@ -14,9 +14,10 @@ OZRI_API OzriStatus ozriComputeThreshold_Otsu_8u_C1R(const uint8_t* src, int32_t
     uint8_t* threshold);
 
 /* Adaptive thresholds: a pixel above the mean of the square around it, less delta, becomes valueGT, any other valueLE.
-   The square's side is odd. What lies outside the region comes from borderType: BorderReplicate or BorderConstant,
-   together with the sides on which the image goes on in memory, or BorderInMemory alone. The buffer has the size that
-   the query reports for the same region and mask. */
+   With a delta above the noise, flat areas such as paper become valueGT; with 0, noise decides. The square's side is
+   odd. What lies outside the region comes from borderType: BorderReplicate or BorderConstant, together with the sides
+   on which the image goes on in memory, or BorderInMemory alone. The buffer has the size that the query reports for the
+   same region and mask. */
 
 /* All pixels of the square count the same. */
 OZRI_API OzriStatus ozriThresholdAdaptiveBoxGetBufferSize(OzriRoiSize roiSize, OzriRoiSize maskSize,
