@@ -1,9 +1,9 @@
 // Derivatives of images with one channel: how much one side of a pixel is brighter than the other.
 #include "ozri/derivatives.h"
 
-#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/record.h"
+#include "filter/call.h"
 #include "filter/masks.h"
 #include "filter/separable.h"
 
@@ -106,7 +106,7 @@ requires(vectorSize == 16) struct OfWords<Separable<Down, Along>> {
     weighRow<Along, 1>(to, n, column, [](auto sums, size_t) { return sums; });
 
     constexpr int16_t limit = 32767 / (Down::size * Along::size);
-    const auto tooLow = least<splat<int16_t>(-limit), tooHigh = most> splat(limit);
+    const auto tooLow = (least < splat<int16_t>(-limit)), tooHigh = (most > splat(limit));
     return hn::AllFalse(Tag<int16_t>(), hn::Or(tooLow, tooHigh));
   }
 };
@@ -141,20 +141,18 @@ Status reportSize(RoiSize roiSize, MaskSize mask, DataType srcType, DataType dst
   return bufferSize(roiSize, mask, elementSize(srcType)).report(size);
 }
 
-template <class Filter, class T, class To>
-Status derive(const T* src, int srcStep, To* dst, int dstStep, RoiSize roiSize, MaskSize mask, BorderType border,
-              T value, uint8_t* buffer) {
-  if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), aligned<T>(srcStep), aligned<To>(dstStep),
-                             checkMask<Filter>(mask), borderWord(border)}))
+template <class Filter, class T, class To> Status derive(const FilterCall<T, To>& call, MaskSize mask) {
+  if (Status s = firstError({pointers(call.src, call.dst, call.buffer), sides(call.size), aligned<T>(call.srcStep),
+                             aligned<To>(call.dstStep), checkMask<Filter>(mask), borderWord(call.border)}))
     return s;
-  const Workspace room(buffer, bufferSize(roiSize, mask, sizeof(T)).bytes());
+  const Workspace room(call.buffer, bufferSize(call.size, mask, sizeof(T)).bytes());
   withMask<Filter>(mask, [&](auto kernel, int side) {
-    const Surroundings<T, C1> image({src, srcStep}, roiSize, reachOf({side, side}), border, &value);
+    const auto image = call.template around<C1>({side, side});
     if constexpr (std::is_same_v<T, int16_t>) {
       bool hasLarge = false;
-      eachWindow<T>(image, Image(dst, dstStep), room, OfWords(kernel, &hasLarge));
+      eachWindow<T>(image, call.results(), room, OfWords(kernel, &hasLarge));
     } else {
-      eachWindow<T>(image, Image(dst, dstStep), room, kernel);
+      eachWindow<T>(image, call.results(), room, kernel);
     }
   });
   return StatusOk;
@@ -165,11 +163,7 @@ Status derive(const T* src, int srcStep, To* dst, int dstStep, RoiSize roiSize, 
 
 using namespace ozri::wide;
 
-#define OZRI_DERIVATIVE(name, T, To, Filter)                                                                      \
-  extern "C" Status name(const T* src, int32_t srcStep, To* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask, \
-                         BorderType borderType, T borderValue, uint8_t* buffer) {                                 \
-    return derive<Filter>(src, srcStep, dst, dstStep, roiSize, mask, borderType, borderValue, buffer);            \
-  }
+#define OZRI_DERIVATIVE(name, T, To, Filter) OZRI_FILTER_C1(name, T, To, MaskSize, uint8_t, derive<Filter>)
 #define OZRI_DERIVATIVE_SIZE(name, Filter)                                                           \
   extern "C" Status name(RoiSize roiSize, MaskSize mask, DataType srcDataType, DataType dstDataType, \
                          int32_t numChannels, int32_t* bufferSize) {                                 \

@@ -5,6 +5,7 @@
 
 #include "core/checks.h"
 #include "core/exports.h"
+#include "filter/call.h"
 #include "filter/extremes.h"
 #include "filter/masks.h"
 
@@ -25,15 +26,13 @@ double bufferSize(RoiSize roi, RoiSize mask, int pixelBytes, bool isFloat) {
          aligned(width * pixelBytes) * mask.height + aligned(double(mask.width) * pixelBytes) + 32 + (isFloat ? 64 : 0);
 }
 
-template <class Extreme, class Layout, class T>
-Status filterExtreme(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,
-                     const T* value, void* buffer) {
-  if (Status s = firstError({pointers(src, dst, buffer), sides(size), maskSides(mask), borderWord(border),
-                             constantHasValue(border, value)}))
+template <class Extreme, class Layout, class T> Status filterExtreme(const FilterCall<T>& call, RoiSize mask) {
+  if (Status s = firstError({pointers(call.src, call.dst, call.buffer), sides(call.size), maskSides(mask),
+                             borderWord(call.border), constantHasValue(call.border, call.value)}))
     return s;
-  const double bytes = bufferSize(size, mask, Layout::channels * sizeof(T), std::is_same_v<T, float>);
-  findExtremes<Extreme>(Surroundings<T, Layout>({src, srcStep}, size, reachOf(mask), border, value),
-                        Image(dst, dstStep), Workspace(buffer, static_cast<size_t>(bytes)));
+  const double bytes = bufferSize(call.size, mask, Layout::channels * sizeof(T), std::is_same_v<T, float>);
+  findExtremes<Extreme>(call.template around<Layout>(mask), call.results(),
+                        Workspace(call.buffer, static_cast<size_t>(bytes)));
   return StatusOk;
 }
 
@@ -86,47 +85,20 @@ extern "C" Status ozriFilterMaxBorderGetBufferSize(RoiSize roiSize, RoiSize mask
 }
 OZRI_ALIAS(ozriFilterMinBorderGetBufferSize, ozriFilterMaxBorderGetBufferSize)
 
-// One-channel images take the value of a constant border as a number, the others an array.
-#define OZRI_EXTREME_AS(name, T, Layout, Extreme, Value, values)                                                       \
-  extern "C" Status name##R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, RoiSize maskSize, \
-                            BorderType borderType, Value borderValue, void* buffer) {                                  \
-    return filterExtreme<Extreme, Layout>(src, srcStep, dst, dstStep, roiSize, maskSize, borderType, values, buffer);  \
-  }
-#define OZRI_EXTREME_C1(stem, T, Extreme) OZRI_EXTREME_AS(stem, T, C1, Extreme, T, &borderValue)
-#define OZRI_EXTREME(stem, T, Layout, Extreme) OZRI_EXTREME_AS(stem, T, Layout, Extreme, const T*, borderValue)
+#define OZRI_EXTREMES_OF(stem, T, Extreme)                                    \
+  OZRI_FILTER_C1(stem##_C1R, T, T, RoiSize, void, filterExtreme<Extreme, C1>) \
+  OZRI_FILTER(stem##_C3R, T, T, RoiSize, void, filterExtreme<Extreme, C3>)    \
+  OZRI_FILTER(stem##_C4R, T, T, RoiSize, void, filterExtreme<Extreme, C4>)    \
+  OZRI_FILTER(stem##_AC4R, T, T, RoiSize, void, filterExtreme<Extreme, AC4>)
+#define OZRI_EXTREMES(stem, Extreme)              \
+  OZRI_EXTREMES_OF(stem##_8u, uint8_t, Extreme)   \
+  OZRI_EXTREMES_OF(stem##_16u, uint16_t, Extreme) \
+  OZRI_EXTREMES_OF(stem##_16s, int16_t, Extreme)  \
+  OZRI_EXTREMES_OF(stem##_32f, float, Extreme)
 
-OZRI_EXTREME_C1(ozriFilterMaxBorder_8u_C1, uint8_t, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_8u_C3, uint8_t, C3, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_8u_C4, uint8_t, C4, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_8u_AC4, uint8_t, AC4, Largest)
-OZRI_EXTREME_C1(ozriFilterMaxBorder_16u_C1, uint16_t, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_16u_C3, uint16_t, C3, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_16u_C4, uint16_t, C4, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_16u_AC4, uint16_t, AC4, Largest)
-OZRI_EXTREME_C1(ozriFilterMaxBorder_16s_C1, int16_t, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_16s_C3, int16_t, C3, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_16s_C4, int16_t, C4, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_16s_AC4, int16_t, AC4, Largest)
-OZRI_EXTREME_C1(ozriFilterMaxBorder_32f_C1, float, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_32f_C3, float, C3, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_32f_C4, float, C4, Largest)
-OZRI_EXTREME(ozriFilterMaxBorder_32f_AC4, float, AC4, Largest)
-OZRI_EXTREME_C1(ozriFilterMinBorder_8u_C1, uint8_t, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_8u_C3, uint8_t, C3, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_8u_C4, uint8_t, C4, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_8u_AC4, uint8_t, AC4, Smallest)
-OZRI_EXTREME_C1(ozriFilterMinBorder_16u_C1, uint16_t, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_16u_C3, uint16_t, C3, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_16u_C4, uint16_t, C4, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_16u_AC4, uint16_t, AC4, Smallest)
-OZRI_EXTREME_C1(ozriFilterMinBorder_16s_C1, int16_t, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_16s_C3, int16_t, C3, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_16s_C4, int16_t, C4, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_16s_AC4, int16_t, AC4, Smallest)
-OZRI_EXTREME_C1(ozriFilterMinBorder_32f_C1, float, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_32f_C3, float, C3, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_32f_C4, float, C4, Smallest)
-OZRI_EXTREME(ozriFilterMinBorder_32f_AC4, float, AC4, Smallest)
+// ozriFilterMaxBorder gives ozriFilterMaxBorder_8u_C1R and so on.
+OZRI_EXTREMES(ozriFilterMaxBorder, Largest)
+OZRI_EXTREMES(ozriFilterMinBorder, Smallest)
 
 #define OZRI_EXTREME_3X3(name, Extreme)                                                                       \
   extern "C" Status name(const double* src, int32_t srcStep, double* dst, int32_t dstStep, RoiSize roiSize) { \

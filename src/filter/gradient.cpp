@@ -2,10 +2,10 @@
 // changes most counts.
 #include "ozri/gradient.h"
 
-#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/record.h"
 #include "core/vectors.h"
+#include "filter/call.h"
 #include "filter/masks.h"
 #include "filter/separable.h"
 #include "vmath/vmath.h"
@@ -33,12 +33,6 @@ struct Sobel {
 };
 
 // ---- Rows of derivatives ----
-
-// The compiler knows that these rows are short, and would copy them word by word.
-template <class T> void copyRow(const T* from, T* to, size_t n) {
-  alongRow<lanes<T>>(
-      n, [=](size_t i) { return load(from + i); }, [=](Vec<T> v, size_t i) { store(v, to + i); });
-}
 
 // The lengths of a row of gradients.
 void sumRow(const int16_t* across, const int16_t* down, int16_t* to, size_t n) {
@@ -134,6 +128,8 @@ template <class To> void strongestRow(const To* across3, const To* down3, To* ac
 
 // ---- The kernel ----
 
+constexpr size_t most = 256;  // pixels at a time
+
 // Images of results, each of which may be missing.
 template <class To> struct Results {
   Image<To> across, down, length;
@@ -141,25 +137,27 @@ template <class To> struct Results {
   NormType norm;
 };
 
-template <class Operator, class Layout, class To> struct Gradient {
+// Calls make(to) with the place of n results in a row, of which `count` belong to the image.
+template <class T, class Make> void put(T* row, size_t n, size_t count, Make make) {
+  if (count == n) return make(row);
+  T few[most];
+  make(few);
+  copyVector(few, row, count);
+}
+
+template <class Operator, int channels, class T, class To> struct Gradient {
   Results<To> results;
 
-  static constexpr size_t most = 256, channels = Layout::channels;
-
-  template <class Along, class Down>
-  [[gnu::flatten, gnu::noinline]] static void derive(const auto& window, To* to, size_t x, size_t n) {
-    using T = std::remove_cvref_t<decltype(*window[0])>;
-    weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels),
-                              [](auto sums, size_t) { return sums; });
-  }
-  static void both(const auto& window, To* across, To* down, size_t x, size_t n) {
-    derive<typename Operator::AcrossTaps, typename Operator::SmoothTaps>(window, across, x, n);
-    derive<typename Operator::SmoothTaps, typename Operator::DownTaps>(window, down, x, n);
-  }
-
-  void operator()(const auto& window, size_t pixels) const {
-    inBlocks<most>(pixels / channels, [&](size_t x, size_t n) {
-      To across[most], down[most];
+  void operator()(const WindowRows<T>& window, size_t elements) const {
+    inBlocks<most>(elements / channels, [&](size_t x, size_t n) {
+      const size_t count = std::min<size_t>(n, window.width - x);
+      const auto place = [&](const auto& image) { return image.row(window.y) + window.x + x; };
+      // Derivatives that the caller wants to have are made where they belong.
+      To some[2][most];
+      const auto placeOr = [&](const Image<To>& image, To* own) {
+        return image.first && count == n ? place(image) : own;
+      };
+      To *const across = placeOr(results.across, some[0]), *const down = placeOr(results.down, some[1]);
       if constexpr (channels == 1) {
         both(window, across, down, x, n);
       } else {
@@ -167,21 +165,26 @@ template <class Operator, class Layout, class To> struct Gradient {
         both(window, across3, down3, x, n);
         strongestRow(across3, down3, across, down, n);
       }
-      const size_t count = std::min<size_t>(n, window.width - x);
-      auto put = [&](auto image, auto make) {
-        if (!image.first) return;
-        auto* const to = image.row(window.y) + window.x + x;
-        if (count == n) return make(to);
-        std::remove_cvref_t<decltype(*to)> few[most];
-        make(few);
-        copyVector(few, to, count);
-      };
-      put(results.across, [&](To* to) { copyRow(across, to, n); });
-      put(results.down, [&](To* to) { copyRow(down, to, n); });
-      put(results.length,
-          [&](To* to) { results.norm == NormL1 ? sumRow(across, down, to, n) : rootRow(across, down, to, n); });
-      put(results.angle, [&](float* to) { angleRow(across, down, to, n); });
+      if (count < n) {
+        if (results.across.first) copyVector(across, place(results.across), count);
+        if (results.down.first) copyVector(down, place(results.down), count);
+      }
+      if (results.length.first)
+        put(place(results.length), n, count,
+            [&](To* to) { results.norm == NormL1 ? sumRow(across, down, to, n) : rootRow(across, down, to, n); });
+      if (results.angle.first) put(place(results.angle), n, count, [&](float* to) { angleRow(across, down, to, n); });
     });
+  }
+
+ private:
+  static void both(const WindowRows<T>& window, To* across, To* down, size_t x, size_t n) {
+    derive<typename Operator::AcrossTaps, typename Operator::SmoothTaps>(window, across, x, n);
+    derive<typename Operator::SmoothTaps, typename Operator::DownTaps>(window, down, x, n);
+  }
+  template <class Along, class Down>
+  [[gnu::flatten, gnu::noinline]] static void derive(const WindowRows<T>& window, To* to, size_t x, size_t n) {
+    weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels),
+                              [](auto sums, size_t) { return sums; });
   }
 };
 
@@ -195,35 +198,32 @@ BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize, int channels)
 }
 
 template <class T> Status checkStep(int step) { return firstError({steps(step), aligned<T>(step)}); }
-template <class T> Status checkResult(const T* image, int step) { return image ? checkStep<T>(step) : StatusOk; }
 
 template <class Filter, class Layout, class T, class To>
-Status gradient(const T* src, int srcStep, To* gx, int gxStep, To* gy, int gyStep, To* magnitude, int magnitudeStep,
-                float* angle, int angleStep, RoiSize roiSize, MaskSize mask, NormType norm, BorderType border,
-                const T* value, uint8_t* buffer) {
-  if (Status s = firstError({borderWord(border), pointers(src), checkStep<T>(srcStep), pointers(buffer),
-                             checkResult(gx, gxStep), checkResult(gy, gyStep), checkResult(magnitude, magnitudeStep),
-                             require(!magnitude || norm == NormL1 || norm == NormL2, StatusBadArgument),
-                             checkResult(angle, angleStep), sides(roiSize), pointers(value), checkMask<Filter>(mask)}))
+Status gradient(const FilterSource<T>& call, const Results<To>& to, MaskSize mask) {
+  const auto checkResult = [](const auto& image) {
+    return image.first ? checkStep<std::remove_cvref_t<decltype(*image.first)>>(image.step) : StatusOk;
+  };
+  if (Status s =
+          firstError({borderWord(call.border), pointers(call.src), checkStep<T>(call.srcStep), pointers(call.buffer),
+                      checkResult(to.across), checkResult(to.down), checkResult(to.length),
+                      require(!to.length.first || to.norm == NormL1 || to.norm == NormL2, StatusBadArgument),
+                      checkResult(to.angle), sides(call.size), pointers(call.value), checkMask<Filter>(mask)}))
     return s;
-  const Workspace room(buffer, bufferSize(roiSize, mask, sizeof(T), Layout::channels).bytes());
-  const Results<To> results{{gx, gxStep}, {gy, gyStep}, {magnitude, magnitudeStep}, {angle, angleStep}, norm};
+  const Workspace room(call.buffer, bufferSize(call.size, mask, sizeof(T), Layout::channels).bytes());
   withMask<Filter>(mask, [&]<class Kind>(Kind, int side) {
-    const Surroundings<T, Layout> image({src, srcStep}, roiSize, reachOf({side, side}), border, value);
-    eachWindow<T>(image, room, Gradient<Kind, Layout, To>{results});
+    eachWindow<T>(call.template around<Layout>({side, side}), room, Gradient<Kind, Layout::channels, T, To>{to});
   });
   return StatusOk;
 }
 
-template <class T, class To>
-Status sobel(const T* src, int srcStep, To* dst, int dstStep, RoiSize roiSize, MaskSize mask, NormType norm,
-             BorderType border, T value, uint8_t* buffer) {
-  if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), aligned<T>(srcStep), aligned<To>(dstStep),
-                             checkMask(mask), require(norm == NormL1 || norm == NormL2, StatusBadArgument),
-                             borderWord(border, false)}))
+template <class T, class To> Status sobel(const FilterCall<T, To>& call, MaskSize mask, NormType norm) {
+  if (Status s =
+          firstError({pointers(call.src, call.dst, call.buffer), sides(call.size), aligned<T>(call.srcStep),
+                      aligned<To>(call.dstStep), checkMask(mask),
+                      require(norm == NormL1 || norm == NormL2, StatusBadArgument), borderWord(call.border, false)}))
     return s;
-  return gradient<Sobel, C1, T, To>(src, srcStep, nullptr, 0, nullptr, 0, dst, dstStep, nullptr, 0, roiSize, mask, norm,
-                                    border, &value, buffer);
+  return gradient<Sobel, C1, T, To>(call, {{nullptr, 0}, {nullptr, 0}, call.results(), {nullptr, 0}, norm}, mask);
 }
 
 }  // namespace
@@ -256,9 +256,10 @@ extern "C" Status ozriFilterSobelGetBufferSize(RoiSize roiSize, MaskSize mask, N
 #define OZRI_GRADIENT(name, T, To, Value, value, Filter, Layout)                                                       \
   extern "C" Status name(const T* src, int32_t srcStep, To* gx, int32_t gxStep, To* gy, int32_t gyStep, To* magnitude, \
                          int32_t magnitudeStep, float* angle, int32_t angleStep, RoiSize roiSize, MaskSize mask,       \
-                         NormType normType, BorderType borderType, Value borderValue, uint8_t* buffer) {               \
-    return gradient<Filter, Layout>(src, srcStep, gx, gxStep, gy, gyStep, magnitude, magnitudeStep, angle, angleStep,  \
-                                    roiSize, mask, normType, borderType, value borderValue, buffer);                   \
+                         NormType normType, BorderType border, Value borderValue, uint8_t* buffer) {                   \
+    return gradient<Filter, Layout, T, To>(                                                                            \
+        {src, srcStep, roiSize, border, value borderValue, buffer},                                                    \
+        {{gx, gxStep}, {gy, gyStep}, {magnitude, magnitudeStep}, {angle, angleStep}, normType}, mask);                 \
   }
 #define OZRI_GRADIENTS_OF(stem, T, To, Filter)       \
   OZRI_GRADIENT(stem##_C1R, T, To, T, &, Filter, C1) \
@@ -274,10 +275,10 @@ OZRI_GRADIENTS(ozriGradientVectorPrewitt, Prewitt)
 OZRI_GRADIENTS(ozriGradientVectorScharr, Scharr)
 OZRI_GRADIENTS(ozriGradientVectorSobel, Sobel)
 
-#define OZRI_SOBEL(name, T, To)                                                                                   \
-  extern "C" Status name(const T* src, int32_t srcStep, To* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask, \
-                         NormType normType, BorderType borderType, T borderValue, uint8_t* buffer) {              \
-    return sobel(src, srcStep, dst, dstStep, roiSize, mask, normType, borderType, borderValue, buffer);           \
+#define OZRI_SOBEL(name, T, To)                                                                                     \
+  extern "C" Status name(const T* src, int32_t srcStep, To* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask,   \
+                         NormType normType, BorderType borderType, T borderValue, uint8_t* buffer) {                \
+    return sobel<T, To>({{src, srcStep, roiSize, borderType, &borderValue, buffer}, dst, dstStep}, mask, normType); \
   }
 
 OZRI_SOBEL(ozriFilterSobel_8u16s_C1R, uint8_t, int16_t)

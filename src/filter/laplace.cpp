@@ -1,9 +1,9 @@
 // Filters that hold a pixel against those around it: Laplace, high-pass and sharpening.
 #include "ozri/laplace.h"
 
-#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/record.h"
+#include "filter/call.h"
 #include "filter/masks.h"
 #include "filter/separable.h"
 
@@ -120,17 +120,14 @@ Status reportSize(RoiSize size, MaskSize mask, DataType srcType, DataType dstTyp
   return bufferSize<Filter>(size, mask, wide ? elementSize(dstType) : 1, channels).report(bytes);
 }
 
-template <class Filter, class Layout, class T>
-Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize roiSize, MaskSize mask, BorderType border,
-              const T* value, uint8_t* buffer) {
-  const bool needsValue = baseOf(border) == BorderConstant && !allInMemory(border);
-  if (Status s = firstError({pointers(src, dst, buffer), sides(roiSize), checkMask<Filter>(mask),
-                             borderWord(border, false), require(!needsValue || value, StatusNullPointer)}))
+template <class Filter, class Layout, class T> Status filter(const FilterCall<T>& call, MaskSize mask) {
+  const bool needsValue = baseOf(call.border) == BorderConstant && !allInMemory(call.border);
+  if (Status s = firstError({pointers(call.src, call.dst, call.buffer), sides(call.size), checkMask<Filter>(mask),
+                             borderWord(call.border, false), require(!needsValue || call.value, StatusNullPointer)}))
     return s;
-  const Workspace room(buffer, bufferSize<Filter>(roiSize, mask, sizeof(T), Layout::channels).bytes());
+  const Workspace room(call.buffer, bufferSize<Filter>(call.size, mask, sizeof(T), Layout::channels).bytes());
   withMask<Filter>(mask, [&]<class Kind>(Kind, int side) {
-    const Surroundings<T, Layout> image({src, srcStep}, roiSize, reachOf({side, side}), border, value);
-    eachWindow<T>(image, Image(dst, dstStep), room, Kernel<Kind, Layout::channels>());
+    eachWindow<T>(call.template around<Layout>({side, side}), call.results(), room, Kernel<Kind, Layout::channels>());
   });
   return StatusOk;
 }
@@ -140,16 +137,11 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize roiSize, M
 
 using namespace ozri::wide;
 
-#define OZRI_CONTRAST(name, T, Value, value, Filter, Layout)                                                         \
-  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, MaskSize mask,     \
-                         BorderType borderType, Value borderValue, uint8_t* buffer) {                                \
-    return filter<Filter, Layout>(src, srcStep, dst, dstStep, roiSize, mask, borderType, value borderValue, buffer); \
-  }
-#define OZRI_CONTRASTS_OF(stem, T, Filter)             \
-  OZRI_CONTRAST(stem##_C1R, T, T, &, Filter, C1)       \
-  OZRI_CONTRAST(stem##_C3R, T, const T*, , Filter, C3) \
-  OZRI_CONTRAST(stem##_C4R, T, const T*, , Filter, C4) \
-  OZRI_CONTRAST(stem##_AC4R, T, const T*, , Filter, AC4)
+#define OZRI_CONTRASTS_OF(stem, T, Filter)                                \
+  OZRI_FILTER_C1(stem##_C1R, T, T, MaskSize, uint8_t, filter<Filter, C1>) \
+  OZRI_FILTER(stem##_C3R, T, T, MaskSize, uint8_t, filter<Filter, C3>)    \
+  OZRI_FILTER(stem##_C4R, T, T, MaskSize, uint8_t, filter<Filter, C4>)    \
+  OZRI_FILTER(stem##_AC4R, T, T, MaskSize, uint8_t, filter<Filter, AC4>)
 #define OZRI_CONTRASTS(stem, Filter)             \
   OZRI_CONTRASTS_OF(stem##_8u, uint8_t, Filter)  \
   OZRI_CONTRASTS_OF(stem##_16s, int16_t, Filter) \
