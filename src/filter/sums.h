@@ -130,6 +130,14 @@ inline void along(const T* columns, size_t readable, int width, size_t n, Put pu
   }
 }
 
+// A row of results from columns or elements, of which so many are there `behind` those under the windows.
+template <int channels, class Sum, int behind, class T, class Pixel, class Dst, class Finish>
+[[gnu::noinline]] OZRI_FLATTEN void finishAlong(const T* columns, int width, const Pixel* pixels, Dst* to, size_t n,
+                                                Finish finish) {
+  along<channels, Sum>(columns, n + (width - 1) * channels + behind, width, n,
+                       [=](const Sixteen<Sum>& sum, size_t i) { finish(sum, pixels + i, to + i); });
+}
+
 }  // namespace sums
 
 // What eachRow() calls. A column may need less room than a window does.
@@ -139,7 +147,8 @@ template <class Column, class Sum, int channels, class Finish> struct SlidingSum
   const Column* outside;
   Finish finish;
 
-  template <class Window, class Dst> OZRI_FLATTEN void operator()(const Window& window, Dst* to, size_t n) const {
+  template <class Window, class Dst>
+  [[gnu::always_inline]] void operator()(const Window& window, Dst* to, size_t n) const {
     const size_t begin = window.begin, inMemory = window.end - begin;
     Column* const at = columns + begin;
     if (window.y == 0) {
@@ -149,10 +158,8 @@ template <class Column, class Sum, int channels, class Finish> struct SlidingSum
       slide<true>(window[mask.height - 1] + begin, window[-1] + begin, at, inMemory);
     }
     window.fillSides(columns, outside);
-    const auto* centres = window[(mask.height - 1) / 2] + (mask.width - 1) / 2 * channels;
-    sums::along<channels, Sum>(
-        columns, n + (mask.width - 1) * channels + sums::ahead, mask.width, n,
-        [finish = finish, centres, to](const Sixteen<Sum>& sum, size_t i) { finish(sum, centres + i, to + i); });
+    const auto* const centres = window[(mask.height - 1) / 2] + (mask.width - 1) / 2 * channels;
+    sums::finishAlong<channels, Sum, sums::ahead>(columns, mask.width, centres, to, n, finish);
   }
 
  private:
@@ -173,12 +180,10 @@ template <class Sum, int channels, class Finish> struct SumsAlong {
   RoiSize mask;
   Finish finish;
 
-  template <class Window, class Dst> OZRI_FLATTEN void operator()(const Window& window, Dst* to, size_t n) const {
+  template <class Window, class Dst>
+  [[gnu::always_inline]] void operator()(const Window& window, Dst* to, size_t n) const {
     const auto* const row = window[0];
-    const auto* const centres = row + (mask.width - 1) / 2 * channels;
-    sums::along<channels, Sum>(
-        row, n + (mask.width - 1) * channels, mask.width, n,
-        [finish = finish, centres, to](const Sixteen<Sum>& sum, size_t i) { finish(sum, centres + i, to + i); });
+    sums::finishAlong<channels, Sum, 0>(row, mask.width, row + (mask.width - 1) / 2 * channels, to, n, finish);
   }
 };
 
@@ -200,7 +205,7 @@ template <class T, class Work> void withSumsOf(RoiSize mask, Work work) {
   if constexpr (sizeof(T) == 1)
     if (area <= 256) return work(uint16_t(), uint16_t());
   if (area <= most) return work(int32_t(), int32_t());
-  const QuietScope quiet;  // sums behind the last pixel may be any doubles, and become floats or integers too
+  const QuietScope quiet;       // sums behind the last pixel may be any doubles, and become floats or integers too
   if constexpr (sizeof(T) > 1)  // bytes come here from masks of millions of pixels only, which needn't be fast
     if (mask.height <= most) return work(int32_t(), double());
   work(double(), double());

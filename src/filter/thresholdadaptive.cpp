@@ -26,34 +26,32 @@ struct Values {
 };
 
 // A pixel is above where area * pixel > sum - offset: all of them are integers.
-struct AboveMean {
-  double area, offset;
+template <class Sum> struct AboveMean {
+  Sum area, more = 0, less = 0;  // the offset is one of these, or - the other
   Values values;
 
-  AboveMean(int side, float delta, Values values)
-      : area(double(side) * side), offset(std::ceil(static_cast<float>(area) * delta)), values(values) {}
-
-  // Up to 256 pixels, whose sums leave no room for a sign.
-  void operator()(const Sixteen<uint16_t>& sums, const uint8_t* pixels, uint8_t* to) const {
-    const auto weighted = eachPart(sums::of<uint16_t>(pixels), [this](auto p) { return p * splat<uint16_t>(area); });
-    const auto more = splat(static_cast<uint16_t>(std::max(offset, 0.))),
-               less = splat(static_cast<uint16_t>(std::max(-offset, 0.)));
-    Sixteen<int16_t> isAbove;
-    for (size_t i = 0; i < isAbove.vectors; ++i) {
-      const auto over =
-          hn::SaturatedSub(hn::SaturatedAdd(weighted.part[i], more), hn::SaturatedAdd(sums.part[i], less));
-      isAbove.part[i] = bits<int16_t>(hn::VecFromMask(over != zero<uint16_t>()));
-    }
-    storeSixteen(values(isAbove), to);
+  AboveMean(int side, float delta, Values values) : area(static_cast<Sum>(double(side) * side)), values(values) {
+    const float offset = std::ceil(static_cast<float>(area) * delta);
+    (offset > 0 ? more : less) = static_cast<Sum>(std::abs(offset));
   }
 
-  template <class Sum> void operator()(const Sixteen<Sum>& sums, const uint8_t* pixels, uint8_t* to) const {
-    // Whole numbers stay on their side of 0 as floats.
-    const auto weighted =
-        eachPart(sums::of<Sum>(pixels), [this](auto p) { return p * splat<Sum>(area) + splat<Sum>(offset); });
-    storeSixteen(values(eachPart(numbers<float>(weighted - sums),
-                                 [](Vec<float> over) { return bits<int32_t>(hn::VecFromMask(over > zero<float>())); })),
-                 to);
+  void operator()(const Sixteen<Sum>& sums, const uint8_t* pixels, uint8_t* to) const {
+    const auto weighted = eachPart(sums::of<Sum>(pixels), [this](auto p) { return p * splat(area); });
+    if constexpr (std::is_same_v<Sum, uint16_t>) {  // up to 256 pixels, whose sums leave no room for a sign
+      Sixteen<int16_t> isAbove;
+      for (size_t i = 0; i < isAbove.vectors; ++i) {
+        const auto over = hn::SaturatedSub(hn::SaturatedAdd(weighted.part[i], splat(more)),
+                                           hn::SaturatedAdd(sums.part[i], splat(less)));
+        isAbove.part[i] = bits<int16_t>(hn::VecFromMask(over != zero<uint16_t>()));
+      }
+      storeSixteen(values(isAbove), to);
+    } else {
+      const auto over = eachPart(weighted - sums, [this](auto v) { return v + splat(more - less); });
+      // Whole numbers stay on their side of 0 as floats.
+      storeSixteen(values(eachPart(numbers<float>(over),
+                                   [](Vec<float> v) { return bits<int32_t>(hn::VecFromMask(v > zero<float>())); })),
+                   to);
+    }
   }
 };
 
@@ -178,7 +176,7 @@ Status thresholdBox(const Images& images, RoiSize mask, float delta, Values valu
   if (isFlat(mask.width, delta)) return fill(images, delta, values);
   overSquares(images, mask.width, border, &outside, buffer, [&](const auto& image, Image<uint8_t> dst, Room room) {
     withSumsOf<uint8_t>(mask, [&]<class Column, class Sum>(Column, Sum) {
-      slideSums<Column, Sum>(image, dst, room, AboveMean(mask.width, delta, values));
+      slideSums<Column, Sum>(image, dst, room, AboveMean<Sum>(mask.width, delta, values));
     });
   });
   return StatusOk;
