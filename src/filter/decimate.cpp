@@ -2,6 +2,7 @@
 #include "ozri/decimate.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/checks.h"
 #include "core/image.h"
@@ -94,8 +95,17 @@ void decimateColumns(Image<const uint8_t> src, Image<uint8_t> dst, RoiSize size,
 
 // Turned round, rows are columns: some groups of some rows at a time.
 void decimateRows(Image<const uint8_t> src, Image<uint8_t> dst, RoiSize size, const Fraction& fraction) {
-  constexpr int rows = 128, columns = 60;
+  constexpr int rows = 128, columns = 60, pieces = 32;
   const auto& [from, to, taps] = fraction;
+  // Few rows are cut into pieces, which lie below each other then: long ones, and as many at the end for the rest. In
+  // place, results would reach pieces that are still to be read.
+  if (const int groups = size.width / from; size.height < pieces && groups >= pieces && src.first != dst.first) {
+    for (int y = 0; y < size.height; ++y)
+      for (const auto& [first, length] : {std::pair(0, groups / pieces), {groups - pieces, 1}})
+        decimateRows({src.row(y) + first * from, length * from}, {dst.row(y) + first * to, length * to},
+                     {length * from, pieces}, fraction);
+    return;
+  }
   const int before = -taps[0].first, behind = taps[to - 1].first + tapsIn(taps[to - 1]) - from;
   uint8_t turned[(columns + 8) * rows], results[columns * rows];
   for (int y = 0, height; y < size.height; y += height) {
@@ -104,7 +114,8 @@ void decimateRows(Image<const uint8_t> src, Image<uint8_t> dst, RoiSize size, co
       const int groups = std::min(size.width / from - group, columns / from);
       transposeImage<1>({src.row(y) + group * from - before, src.step}, {turned, rows},
                         {before + groups * from + behind, height});
-      decimateColumns({turned + before * rows, rows}, {results, rows}, {height, groups * from}, fraction);
+      // Results come sixteen at a time anyway.
+      decimateColumns({turned + before * rows, rows}, {results, rows}, {std::max(height, 16), groups * from}, fraction);
       transposeImage<1>({results, rows}, {dst.row(y) + group * to, dst.step}, {height, groups * to});
     }
   }

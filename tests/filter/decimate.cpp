@@ -42,7 +42,7 @@ const Fraction fractions[] = {
 
 TEST(DecimateFilter, WeighsTheTapsOfEachFraction) {
   for (int f = 0; f < 5; ++f)
-    for (int length : {1, 3, 11, 40})
+    for (int length : {1, 3, 11, 40, 357})
       for (int other : {1, 7, 16, 35}) {
         const Fraction& fraction = fractions[f];
         const int groups = length / fraction.from, results = groups * int(fraction.sets.size());
