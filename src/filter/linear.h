@@ -17,6 +17,7 @@
 #include <algorithm>
 
 #include "core/image.h"
+#include "core/registers.h"
 #include "core/simd.h"
 
 namespace ozri {
@@ -55,7 +56,137 @@ template <class T> class RowsUnder {
   const T* (*find)(const void* window, int i);
 };
 
-}  // namespace ozri
+namespace wide {
 
-#define OZRI_WORDS "filter/linear.inc"
-#include "core/eachwidth.inc"
+// n results side by side, as many as fit into four registers.
+template <class T, size_t n = 4 * lanes<T>> struct Sums {
+  static constexpr size_t results = n, vectors = n / lanes<T>;
+  Vec<T> part[vectors];
+
+  // From -0 on, since that changes no sum: 0 would take its sign from a single product of -0.
+  explicit Sums(T start = T(-0.0)) {
+    for (auto& v : part) v = splat(start);
+  }
+
+  // The first result gets the element at p times the tap, the next one the element behind it, and so on.
+  void add(T tap, const T* p) { add(splat(tap), p); }
+  void add(Vec<T> taps, const T* p) {
+    for (size_t i = 0; i < vectors; ++i) part[i] = part[i] + taps * load(p + i * lanes<T>);
+  }
+  void add(const Sums& other) {
+    for (size_t i = 0; i < vectors; ++i) part[i] = part[i] + other.part[i];
+  }
+  void store(T* to) const {
+    for (size_t i = 0; i < vectors; ++i) hn::StoreU(part[i], Tag<T>(), to + i * lanes<T>);
+  }
+};
+
+// A vector in each of some rows, which lie below each other.
+template <class T, int rows> struct Stack {
+  Vec<T> row[rows];
+
+  static Stack all(T value) {
+    Stack stack;
+    for (auto& v : stack.row) v = splat(value);
+    return stack;
+  }
+  Stack operator+(const Stack& other) const {
+    Stack sum;
+    for (int i = 0; i < rows; ++i) sum.row[i] = row[i] + other.row[i];
+    return sum;
+  }
+};
+
+// Pixels times a tap for each row of results. The taps lie `apart` from each other.
+template <int rows, class T> inline Stack<T, rows> timesTaps(const T* pixels, const Vec<T>* taps, ptrdiff_t apart) {
+  Vec<T> pixel = load(pixels);
+  if constexpr (rows > 1) inRegister(pixel);
+  Stack<T, rows> stack;
+  for (int i = 0; i < rows; ++i) stack.row[i] = pixel * taps[i * apart];
+  return stack;
+}
+
+// Two rows of n results under a kernel of three by three taps, all of which stay in registers. The four rows of pixels
+// begin under the kernel's first column. Order::add<3>(sums, product) adds the products number 0 to 2 of a row.
+template <class Order, int apart, class T>
+void sumUpThreeByThree(size_t n, const T* const* pixels, const Vec<T>* taps, T start, T* first, T* second) {
+  Vec<T> tap[9];
+  std::copy_n(taps, 9, tap);
+  inSteps<lanes<T>>(n, [&, a = pixels[0], b = pixels[1], c = pixels[2], d = pixels[3]](size_t x) {
+    const auto add = [&]<int rows>(const Stack<T, rows>& sums, const T* row, const Vec<T>* tap) {
+      return Order::template add<3>(sums, [&](int i) { return timesTaps<rows>(row + x + i * apart, tap + i, -3); });
+    };
+    const auto none = Stack<T, 1>::all(start);
+    auto upper = add(none, a, tap);
+    inFewRegisters(upper.row[0]);
+    auto both = add(Stack<T, 2>{{upper.row[0], none.row[0]}}, b, tap + 3);
+    inFewRegisters(both.row[0], both.row[1]);
+    both = add(both, c, tap + 6);
+    store(both.row[0], first + x);
+    inFewRegisters(both.row[1]);
+    store(add(Stack<T, 1>{{both.row[1]}}, d, tap + 6).row[0], second + x);
+  });
+}
+
+// What sumUpTwoRows() does, so many vectors at a time.
+template <size_t vectors, int apart, class T, class Plane>
+[[gnu::noinline]] void sumUpTwoRowsBy(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel, T* first,
+                                      T* second) {
+  inSteps<vectors * lanes<T>>(n, [=](size_t x) {
+    Vec<T> upper[vectors], lower[vectors];
+    for (size_t i = 0; i < vectors; ++i) upper[i] = lower[i] = zero<T>();
+    const auto addRow = [=](Vec<T>* sums, const T* from, const Vec<T>* taps) {
+      for (const auto* const end = taps + kernel.width; taps != end; ++taps, from += apart)
+        for (size_t i = 0; i < vectors; ++i) sums[i] = sums[i] + load(from + i * lanes<T>) * *taps;
+    };
+    const Vec<T>* tap = taps;
+    for (int z = 0; z < depth; ++z) {
+      const Image<const T> pixels = plane(z);
+      addRow(upper, pixels.row(0) + x, tap);
+      tap += kernel.width;
+      for (int row = 1; row < kernel.height; ++row) {
+        const T* from = pixels.row(row) + x;
+        for (const auto* const end = tap + kernel.width; tap != end; ++tap, from += apart) {
+          const Vec<T> ofUpper = tap[0], ofLower = tap[-kernel.width];
+          for (size_t i = 0; i < vectors; ++i) {
+            Vec<T> pixel = load(from + i * lanes<T>);
+            inRegister(pixel);
+            upper[i] = upper[i] + pixel * ofUpper, lower[i] = lower[i] + pixel * ofLower;
+          }
+        }
+      }
+      addRow(lower, pixels.row(kernel.height) + x, tap - kernel.width);
+    }
+    for (size_t i = 0; i < vectors; ++i) {
+      store(upper[i], first + x + i * lanes<T>);
+      store(lower[i], second + x + i * lanes<T>);
+    }
+  });
+}
+
+// Two rows of n results under any kernel, which use a pixel once it is loaded. Products are added in the order of the
+// taps, from 0 on. The first result comes from the rectangle that begins where the image plane(0) does, and under a
+// kernel of three dimensions, from one in each plane(0) to plane(depth - 1).
+template <class T> constexpr size_t leastSumsOfTwoRows = 4 * lanes<T>;
+struct InTurn {
+  template <int columns, class Sums, class Product> static Sums add(Sums sums, Product product) {
+    return sums + product(0) + product(1) + product(2);
+  }
+};
+template <int apart, class T, class Plane>
+void sumUpTwoRows(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel, T* first, T* second) {
+  if (kernel.width == 3 && kernel.height == 3 && depth == 1) {
+    const Image<const T> pixels = plane(0);
+    const T* const rows[] = {pixels.row(0), pixels.row(1), pixels.row(2), pixels.row(3)};
+    return sumUpThreeByThree<InTurn, apart>(n, rows, taps, T(0), first, second);
+  }
+  // Five vectors at a time are a little faster, unless more results are made twice at the end of the row.
+  constexpr size_t four = 4 * lanes<T>, five = 5 * lanes<T>;
+  if (n < five || (n + four - 1) / four * four < (n + five - 1) / five * five)
+    sumUpTwoRowsBy<4, apart>(n, plane, depth, taps, kernel, first, second);
+  else
+    sumUpTwoRowsBy<5, apart>(n, plane, depth, taps, kernel, first, second);
+}
+
+}  // namespace wide
+}  // namespace ozri

@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "core/registers.h"
 #include "core/simd.h"
 #include "filter/linear.h"
 #include "filter/separable.h"  // pairs added to pairs
@@ -157,22 +158,29 @@ template <class T> class TapPairs {
     for (int i = 0; i < some; ++i) {
       const auto find = [&rows](Place place) { return rows[place.row] + place.at; };
       first[i] = find(pairs[i].first), second[i] = sideBySide ? first[i] : find(pairs[i].second);
+      __asm__("" : "+r"(first[i]), "+r"(second[i]));
     }
     const auto products = [=](int i, size_t x) -> PairSums<T> {
       const TapPair& pair = pairs[i];
       if constexpr (sideBySide) {
-        const auto both = elements(load(first[i] + x));
+        auto both = elements(load(first[i] + x));
+        inFewRegisters(both);
         return {sumsOfProducts(both, pair.even), sumsOfProducts(both, pair.odd)};
       } else {
-        // Whole, the second one would be loaded for each half of the results.
-        const auto both = interleaved<Element>(elements(load(first[i] + x)),
-                                               elements(loadHalves(second[i] + x, second[i] + x + inHalf<T>)));
+        auto a = elements(load(first[i] + x));
+        // Whole, this would be loaded for each half of the results.
+        auto b = elements(loadHalves(second[i] + x, second[i] + x + inHalf<T>));
+        inFewRegisters(a, b);
+        const auto both = interleaved<Element>(a, b);
         return {sumsOfProducts(both.low, pair.even), sumsOfProducts(both.high, pair.even)};
       }
     };
     for (const size_t last = end - lanes<T>;; x = std::min(x + lanes<T>, last), ++kept) {
       PairSums<T> sums = products(0, x);
-      for (int i = 1; i < some; ++i) sums = sums + products(i, x);
+      for (int i = 1; i < some; ++i) {
+        inFewRegisters(sums.low, sums.high);
+        sums = sums + products(i, x);
+      }
       use(isFirst ? Sums(sums) : Sums(sums) + *kept, x, *kept);
       if (x == last) return;
     }

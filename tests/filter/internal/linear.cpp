@@ -6,7 +6,7 @@
 
 #include "tests/rig/guarded.h"
 
-using namespace ozri;
+using namespace ozri::wide;
 
 namespace {
 
@@ -21,7 +21,7 @@ template <class T> void sumRow(const T* row, int apart, const T* taps, int count
 template <class T> void compareWithPlainSums() {
   const T taps[] = {3, -1, T(0.5), 2};
   for (int apart : {1, 3})
-    for (int n : {16, 17, 31, 45}) {
+    for (int n : {32, 33, 63, 90}) {
       GuardedImage<T> row(n + 3 * apart, 1), to(n, 1);
       row.fill(Values<T>(n));
       sumRow<T>(row.data(), apart, taps, 4, to.data(), n);
@@ -39,9 +39,9 @@ TEST(WeightedSums, NeighboursTimesTaps) {
 }
 
 TEST(WeightedSums, NegativeZeroStays) {
-  const float row[16] = {}, tap = -1;
-  float to[16];
-  sumRow<float>(row, 1, &tap, 1, to, 16);
+  const float row[32] = {}, tap = -1;
+  float to[32];
+  sumRow<float>(row, 1, &tap, 1, to, 32);
   for (float v : to) EXPECT_TRUE(std::signbit(v));
 }
 
