@@ -11,7 +11,8 @@
    memory, read; borderValue is a pixel, and needed for BorderConstant only. Source and destination mustn't overlap.
 
    A specification serves any number of calls and threads, each with a buffer of its own. A copy of it works where it
-   begins as far behind a multiple of 64 bytes as the original. */
+   begins as far behind a multiple of 64 bytes as the original. What no Init function here has written, or not for such
+   images, gives StatusSpecMismatch. */
 #ifndef OZRI_FILTER_H
 #define OZRI_FILTER_H
 

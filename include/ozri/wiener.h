@@ -16,8 +16,8 @@ OZRI_API OzriStatus ozriFilterWienerGetBufferSize(OzriRoiSize roiSize, OzriRoiSi
 /* The variance and the mean are those of maskSize.width x maskSize.height pixels, both sides from 2 on, of which
    anchor.x columns lie right of the pixel and anchor.y rows below it, the others left and above: all are read from
    memory, and dst may not overlap them. noise has the noise's variance for each channel (three of AC4), as a part of
-   the square of the range of values: 255 for 8u, 65535 for 16s, the image's own for 32f. If one of them is 0, the noise
-   of all is estimated and stored there. */
+   the square of the range of values: 255 for 8u, 65535 for 16s, and for 32f that of all finite values read. If one of
+   them is 0, the noise of all is estimated and stored there. */
 OZRI_API OzriStatus ozriFilterWiener_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, OzriRoiSize maskSize, OzriPoint anchor, float noise[3], void* buffer);
 OZRI_API OzriStatus ozriFilterWiener_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
