@@ -120,7 +120,7 @@ void eachWindow(const Extent& extent, const RowSource& source, const Results& re
       return true;
     };
     if (make(room)) return;
-    if (number <= least) return withMoreStack(room, make);
+    if (number <= least) return void(withMoreStack(room, make));
     some(some, x, number / 2);
     some(some, x + number / 2, number - number / 2);
   };

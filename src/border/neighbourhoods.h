@@ -130,10 +130,10 @@ template <class Layout, class To> Results resultsIn(Image<To> dst) {
 
 // Buffers are made for regions and masks of usual shapes: a single column under a mask a thousand pixels wide or high
 // may need more.
-template <class Make> [[gnu::noinline]] void withMoreStack(Room room, Make make) {
-  alignas(64) char more[1 << 18];
+template <size_t bytes = 1 << 18, class Make> [[gnu::noinline]] auto withMoreStack(Room room, Make make) {
+  alignas(64) char more[bytes];
   room.stack = {more, more + sizeof more};
-  make(room);
+  return make(room);
 }
 
 }  // namespace neighbourhoods

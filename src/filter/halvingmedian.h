@@ -3,6 +3,7 @@
 // median is found to be the least of those counted long before the interval has shrunk to one value.
 #pragma once
 
+#include <algorithm>
 #include <limits>
 
 #include "core/image.h"
@@ -11,28 +12,31 @@
 
 namespace ozri::wide {
 
-// Of 16-bit elements a mask may hold 32767. Where the centre of a window is NaN, so is the result; other NaNs count as
-// low.
+// A mask may hold 127 bytes, or 32767 elements of 16 bits. Where the centre of a window is NaN, so is the result; other
+// NaNs count as low.
 class HalvingMedian {
  public:
   HalvingMedian(RoiSize mask, int distance) : mask(mask), distance(distance) {}
 
   template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
-    alongRow<2 * lanes<T>>(
-        n, [this, &window](size_t x) { return medians<T>(window, x); },
-        [to](const Two<Vec<T>>& v, size_t x) { store(v.part[0], to + x), store(v.part[1], to + x + lanes<T>); });
+    const size_t second = std::min(n, 2 * lanes<T>) - lanes<T>, step = second + lanes<T>;
+    for (size_t next = 0; next < n; next += step) {
+      const size_t x = std::min(next, n - step);
+      const Two<Vec<T>> found = medians<T>(window, x, second);
+      store(found.part[0], to + x), store(found.part[1], to + x + second);
+    }
   }
 
  private:
-  // Two vectors of windows at a time: short loops take long to leave.
+  // Two vectors of windows at a time, since short loops take long to leave. In short rows of bytes they overlap.
   template <class V> struct Two { V part[2]; };
 
-  template <class T> Two<Vec<T>> medians(const auto& window, size_t x) const {
+  template <class T> Two<Vec<T>> medians(const auto& window, size_t x, size_t second) const {
     using Number = hn::TFromV<decltype(number(Vec<T>()))>;
     using Count = hwy::MakeSigned<T>;
     Vec<T> least[2], greatest[2];
     for (int i : {0, 1}) least[i] = splat(most<T>), greatest[i] = splat(lowest<T>);
-    eachElement<T>(window, x,
+    eachElement<T>(window, x, second,
                    [&](int i, Vec<T> v) { least[i] = smaller(v, least[i]), greatest[i] = larger(v, greatest[i]); });
     // Counts are negative, as the sums of comparisons are.
     const auto wanted = splat(static_cast<Count>(-(mask.width * mask.height / 2 + 1)));
@@ -47,7 +51,7 @@ class HalvingMedian {
         middle[i] = hn::Or(low[i], high[i]) - hn::ShiftRight<1>(hn::Xor(low[i], high[i]));  // rounded up
         pivot[i] = value<T>(middle[i]);
       }
-      eachElement<T>(window, x, [&](int i, Vec<T> v) { count[i] = count[i] + from(pivot[i], v); });
+      eachElement<T>(window, x, second, [&](int i, Vec<T> v) { count[i] = count[i] + from(pivot[i], v); });
       for (int i : {0, 1}) {
         const auto open = high[i] > low[i], fewer = hn::RebindMask(Tag<Number>(), count[i] > wanted),
                    met = hn::RebindMask(Tag<Number>(), count[i] == wanted);
@@ -58,7 +62,7 @@ class HalvingMedian {
       if (round % 6 == 0) {
         const Vec<T> bottom[2] = {value<T>(low[0]), value<T>(low[1])}, top[2] = {value<T>(high[0]), value<T>(high[1])};
         for (int i : {0, 1}) least[i] = top[i], greatest[i] = bottom[i];
-        eachElement<T>(window, x, [&](int i, Vec<T> v) {
+        eachElement<T>(window, x, second, [&](int i, Vec<T> v) {
           least[i] = hn::IfThenElse(bottom[i] > v, least[i], smaller(v, least[i]));
           greatest[i] = hn::IfThenElse(v > top[i], greatest[i], larger(v, greatest[i]));
         });
@@ -69,10 +73,10 @@ class HalvingMedian {
     const Vec<T> first[2] = {value<T>(low[0]), value<T>(low[1])};
     Two<Vec<T>> result;
     for (int i : {0, 1}) {
-      const Vec<T> centre = load(window[mask.height / 2] + x + mask.width / 2 * distance + i * lanes<T>);
+      const Vec<T> centre = load(window[mask.height / 2] + x + mask.width / 2 * distance + i * second);
       result.part[i] = hn::IfThenElse(centre == centre, splat(most<T>), centre);
     }
-    eachElement<T>(window, x, [&](int i, Vec<T> v) {
+    eachElement<T>(window, x, second, [&](int i, Vec<T> v) {
       const auto counted = hn::IfVecThenElse(bits<T>(from(first[i], v)), v, splat(most<T>));
       result.part[i] = smaller(counted, result.part[i]);
     });
@@ -84,16 +88,16 @@ class HalvingMedian {
     using T = hn::TFromV<V>;
     if constexpr (std::is_same_v<T, uint16_t>)
       return bits<int16_t>(hn::VecFromMask(hn::SaturatedSub(pivot, v) == zero<T>()));
-    else if constexpr (std::is_same_v<T, int16_t>)
-      return hn::VecFromMask(larger(v, pivot) == v);
+    else if constexpr (std::is_integral_v<T>)
+      return bits<hwy::MakeSigned<T>>(hn::VecFromMask(larger(v, pivot) == v));
     else
       return bits<int32_t>(hn::VecFromMask(v >= pivot));
   }
 
-  template <class T, class Take> void eachElement(const auto& window, size_t x, Take take) const {
+  template <class T, class Take> void eachElement(const auto& window, size_t x, size_t second, Take take) const {
     for (int i = 0; i < mask.height; ++i) {
       const T* p = window[i] + x;
-      for (int k = 0; k < mask.width; ++k, p += distance) take(0, load(p)), take(1, load(p + lanes<T>));
+      for (int k = 0; k < mask.width; ++k, p += distance) take(0, load(p)), take(1, load(p + second));
     }
   }
 

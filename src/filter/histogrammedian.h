@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cstring>
 #include <limits>
 
 #include "border/neighbourhoods.h"
@@ -9,24 +10,60 @@
 
 namespace ozri {
 
-// For bytes and masks of up to 255 rows and 32767 elements: every column of elements has a histogram of its own, to
-// which a new row of results adds one element and from which it takes one; the window's is the sum of its columns'. All
-// are cumulative within groups of sixteen levels, so that an element changes one vector, and comparisons find the
-// median.
+// A count for each level of bytes, cumulative within groups of sixteen, so that an element changes one vector and
+// comparisons find the median.
+struct ByteHistogram {
+  struct alignas(16) Counts {
+    uint8_t at[16];
+  };
+  Counts before, levels[16];  // how many elements lie in the groups before each, and up to each level of a group
+
+  static ByteHistogram* take(Room& room, size_t n) {
+    return reinterpret_cast<ByteHistogram*>(room.take<Counts>(n * (sizeof(ByteHistogram) / sizeof(Counts))));
+  }
+  void add(size_t value) {
+    change(before, from((value >> 4) + 1));
+    change(levels[value >> 4], from(value & 15));
+  }
+  void replace(size_t old, size_t value) {
+    // All loads come first: what was just stored is slow to read in another width.
+    const auto moved = from((value >> 4) + 1) - from((old >> 4) + 1), less = from(old & 15), more = from(value & 15);
+    change(before, moved);
+    change(levels[old >> 4], zero<uint8_t>() - less);
+    change(levels[value >> 4], more);
+  }
+
+ private:
+  // Ones from level i on.
+  static Vec<uint8_t> from(size_t i) {
+    static constexpr struct Steps {
+      uint8_t at[32];
+      constexpr Steps() : at() {
+        for (int i = 16; i < 32; ++i) at[i] = 1;
+      }
+    } steps;
+    return load(steps.at + 16 - i);
+  }
+  static void change(Counts& counts, Vec<uint8_t> by) { store(load(counts.at) + by, counts.at); }
+};
+
+// For bytes and masks of up to 255 rows and 65535 elements: every column of elements has a histogram of its own, to
+// which a new row of results adds one element and from which it takes one; the window's is the sum of its columns'.
 //
 // The rows have to come from the top to the bottom of a stripe of the image.
 template <int distance> class ColumnHistograms {
  public:
-  static constexpr int pixels = distance == 1 ? 128 : leastPixels, widest = distance == 1 ? 63 : 23;
+  // It takes a histogram for each element of a row.
+  ColumnHistograms(RoiSize mask, ByteHistogram* columns)
+      : mask(mask), middle(mask.width * mask.height / 2), columns(columns) {}
 
-  explicit ColumnHistograms(RoiSize mask) : mask(mask), middle(mask.width * mask.height / 2) {}
-
-  static constexpr bool serves(RoiSize mask) { return mask.width <= widest && mask.height <= 255; }
+  static constexpr bool serve(RoiSize mask) { return mask.height <= 255 && int64_t{mask.width} * mask.height <= 65535; }
 
   // Only for results that count: what lies behind a row may change before it leaves.
   void operator()(const auto& window, uint8_t* to) {
     const size_t n = window.width, all = (n + mask.width - 1) * distance;
     if (empty) {
+      std::memset(static_cast<void*>(columns), 0, all * sizeof *columns);
       for (int i = 0; i < mask.height; ++i)
         for (size_t x = 0; x < all; ++x) columns[x].add(window[i][x]);
       empty = false;
@@ -42,40 +79,14 @@ template <int distance> class ColumnHistograms {
   }
 
  private:
-  // Ones from level i on.
-  static Vec<uint8_t> from(size_t i) {
-    static constexpr struct Steps {
-      uint8_t at[32];
-      constexpr Steps() : at() {
-        for (int i = 16; i < 32; ++i) at[i] = 1;
-      }
-    } steps;
-    return load(steps.at + 16 - i);
-  }
-
-  struct Column {
-    alignas(16) uint8_t before[16] = {}, levels[16][16] = {};  // how many elements lie in the groups before each
-
-    static void change(uint8_t* counts, Vec<uint8_t> by) { store(load(counts) + by, counts); }
-    void add(size_t value) {
-      change(before, from((value >> 4) + 1));
-      change(levels[value >> 4], from(value & 15));
-    }
-    void replace(size_t old, size_t value) {
-      change(before, from((value >> 4) + 1) - from((old >> 4) + 1));
-      change(levels[old >> 4], zero<uint8_t>() - from(old & 15));
-      change(levels[value >> 4], from(value & 15));
-    }
-  };
-
   // Sixteen counts added up over columns. None is smaller than the one before it.
   template <class Count> struct Sums {
     static constexpr int vectors = sizeof(Count);
     Vec<Count> part[vectors];
 
     Sums() { std::fill_n(part, vectors, zero<Count>()); }
-    Sums(const uint8_t* counts) {
-      const auto all = hn::Load(Tag<uint8_t>(), counts);
+    Sums(const ByteHistogram::Counts& counts) {
+      const auto all = hn::Load(Tag<uint8_t>(), counts.at);
       if constexpr (vectors == 1)
         part[0] = all;
       else
@@ -114,18 +125,18 @@ template <int distance> class ColumnHistograms {
 
   // The medians of every distance-th element. The sums of two groups follow the window, those around its last median
   // that wasn't in either: few medians lie in others.
-  template <class Count> void medians(const Column* column, uint8_t* to, size_t n) const {
+  template <class Count> void medians(const ByteHistogram* column, uint8_t* to, size_t n) const {
     const int width = mask.width, middle = this->middle;
     Sums<Count> low, high;
     int group = 0, before = middle + 1;  // the elements in the groups before them
-    // The median's level from the first of the two groups on, or 32.
+    // A bit for each of their levels from the median on.
     const auto find = [&] {
       const auto limit = splat(static_cast<Count>(middle - before));
-      return __builtin_ctzll(~(low.upTo(limit) | uint64_t{high.upTo(limit, low.last())} << 16));
+      return ~(low.upTo(limit) | high.upTo(limit, low.last()) << 16);
     };
     for (size_t x = 0;; ++x, column += distance) {
-      int level = find();
-      if (level == 32) {
+      uint32_t found = find();
+      if (!found) {
         Sums<Count> groups;
         for (int i = 0; i < width; ++i) groups = groups + column[i * distance].before;
         const int here = __builtin_ctz(~groups.upTo(splat(static_cast<Count>(middle)))) - 1;
@@ -136,21 +147,21 @@ template <int distance> class ColumnHistograms {
           const auto& levels = column[i * distance].levels;
           low = low + levels[group], high = high + levels[group + 1];
         }
-        level = find();
+        found = find();
       }
-      to[x * distance] = static_cast<uint8_t>(16 * group + level);
+      to[x * distance] = static_cast<uint8_t>(16 * group + __builtin_ctz(found));
       if (x + 1 == n) return;
-      const Column &leaves = *column, &enters = column[width * distance];
+      const ByteHistogram &leaves = *column, &enters = column[width * distance];
       low = low + enters.levels[group] - leaves.levels[group];
       high = high + enters.levels[group + 1] - leaves.levels[group + 1];
-      before += enters.before[group] - leaves.before[group];
+      before += enters.before.at[group] - leaves.before.at[group];
     }
   }
 
   RoiSize mask;
   int middle;
   bool empty = true;
-  Column columns[(pixels + widest - 1) * distance];
+  ByteHistogram* columns;
 };
 
 // For any mask, and for rows in any order: one histogram, which takes in a column and gives one away from result to

@@ -13,6 +13,7 @@
 #include "filter/linear.h"
 #include "filter/masks.h"
 #include "filter/medians.h"
+#include "filter/mergedmedian.h"
 
 namespace ozri::wide {
 namespace {
@@ -54,23 +55,28 @@ template <class T, class Layout> class Median {
   }
 
  private:
+  // Up to about these sizes, counting in vectors is faster than a histogram. Floats have too many levels for one.
   void large(Room room) const {
     constexpr int apart = Layout::channels;
-    constexpr bool floats = std::is_same_v<T, float>;
     const int64_t elements = int64_t{mask.width} * mask.height;
-    // In place, a stripe of the image would find its left neighbours filtered.
-    if constexpr (sizeof(T) == 1)
-      if (ColumnHistograms<apart>::serves(mask) && image.src.first != dst.first) return inStripes(room);
-    // Up to about this size, counting in vectors is faster than a histogram.
-    if constexpr (sizeof(T) > 1)
-      if (floats || elements <= int64_t{10 * vectorSize}) return filter(HalvingMedian(mask, apart), room);
-    if constexpr (sizeof(T) == 2)
-      if (elements <= UINT16_MAX)
+    if constexpr (std::is_floating_point_v<T>) {
+      filter(HalvingMedian(mask, apart), room);
+    } else if (mask.width == 7 && mask.height == 7) {
+      eachWindow<T>(image, dst, room, MedianOf7x7<T>{apart});
+    } else if (elements <= (sizeof(T) == 1 ? 35 : int64_t{10 * vectorSize})) {
+      filter(HalvingMedian(mask, apart), room);
+    } else {
+      if constexpr (sizeof(T) == 1) {
+        const auto filtered = [this](Room more) { return inStripes(more); };
+        if (ColumnHistograms<apart>::serve(mask) &&
+            (neighbourhoods::withMoreStack<1 << 16>(room, filtered) || neighbourhoods::withMoreStack(room, filtered)))
+          return;
+      } else if (elements <= UINT16_MAX) {
         return neighbourhoods::withMoreStack(room, [this](Room more) {
           const SlidingHistogram<T, uint16_t> histogram(mask, apart, more);
           filter(histogram, more, 1);
         });
-    if constexpr (!floats) {
+      }
       const SlidingHistogram<T, uint32_t> histogram(mask, apart, room);
       filter(histogram, room, 1);
     }
@@ -84,15 +90,36 @@ template <class T, class Layout> class Median {
     });
   }
 
-  void inStripes(Room room) const {
-    using Histograms = ColumnHistograms<Layout::channels>;
-    for (int x = 0; x < image.size.width; x += Histograms::pixels) {
-      const int width = std::min(image.size.width - x, Histograms::pixels);
-      Histograms histograms(mask);
-      eachRow<T, Complete>(image.part(x, 0, {width, image.size.height}),
-                           Image(dst.first + static_cast<ptrdiff_t>(x) * Layout::channels, dst.step), room,
-                           [&histograms](const auto& window, T* to, size_t) { histograms(window, to); });
+  // Histograms of columns serve one stripe of the image after another. False if there is too little room for them.
+  bool inStripes(Room room) const {
+    constexpr int channels = Layout::channels;
+    const int reach = mask.width / 2;
+    int pixels = std::min(image.size.width, std::max(128, mask.width));
+    ByteHistogram* columns;
+    while (!(columns = ByteHistogram::take(room, size_t(pixels + mask.width - 1) * channels)))
+      if ((pixels -= (pixels + 7) / 8) <= reach) return false;
+
+    // In place, the results in a stripe's last columns wait until the next one has read what was there.
+    const size_t late = image.src.first == dst.first && pixels < image.size.width ? reach * channels : 0;
+    T* const waiting = room.take<T>(late * (image.size.height + 1));
+    if (!waiting) return false;
+    for (int x = 0; x < image.size.width; x += pixels) {
+      const int width = std::min(image.size.width - x, pixels);
+      const bool last = x + width == image.size.width;
+      const Image<T> stripe(dst.first + static_cast<ptrdiff_t>(x) * channels, dst.step);
+      ColumnHistograms<channels> histograms(mask, columns);
+      eachRow<T, Complete>(image.part(x, 0, {width, image.size.height}), stripe, room,
+                           [&](const auto& window, T* to, size_t) {
+                             if (!late) return histograms(window, to);
+                             T *const row = stripe.row(window.y), *const end = to + width * channels - late;
+                             T *const before = waiting, *const results = waiting + (window.y + 1) * late;
+                             if (!last) std::memcpy(before, row + width * channels - late, late);
+                             histograms(window, to);
+                             if (x > 0) std::memcpy(row - late, results, late);
+                             if (!last) std::memcpy(results, end, late), std::memcpy(end, before, late);
+                           });
     }
+    return true;
   }
 
   Surroundings<T, Layout> image;

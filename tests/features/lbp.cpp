@@ -2,6 +2,7 @@
 
 #include "ozri.h"
 #include "tests/rig/surrounded.h"
+#include "tests/rig/traced.h"
 
 namespace {
 
@@ -41,12 +42,12 @@ template <class T, class Code, class Function> void checkPatterns(const std::vec
 }
 
 TEST(LBPImage, HasABitForEachNeighbour) {
-  checkPatterns<uint8_t, uint8_t>(ring3, ozriLBPImageMode3x3_8u_C1R);
-  checkPatterns<float, uint8_t>(ring3, ozriLBPImageMode3x3_32f8u_C1R);
-  checkPatterns<uint8_t, uint8_t>(ring5, ozriLBPImageMode5x5_8u_C1R);
-  checkPatterns<float, uint8_t>(ring5, ozriLBPImageMode5x5_32f8u_C1R);
-  checkPatterns<uint8_t, uint16_t>(wideRing, ozriLBPImageMode5x5_8u16u_C1R);
-  checkPatterns<float, uint16_t>(wideRing, ozriLBPImageMode5x5_32f16u_C1R);
+  TRACED(checkPatterns<uint8_t, uint8_t>(ring3, ozriLBPImageMode3x3_8u_C1R));
+  TRACED(checkPatterns<float, uint8_t>(ring3, ozriLBPImageMode3x3_32f8u_C1R));
+  TRACED(checkPatterns<uint8_t, uint8_t>(ring5, ozriLBPImageMode5x5_8u_C1R));
+  TRACED(checkPatterns<float, uint8_t>(ring5, ozriLBPImageMode5x5_32f8u_C1R));
+  TRACED(checkPatterns<uint8_t, uint16_t>(wideRing, ozriLBPImageMode5x5_8u16u_C1R));
+  TRACED(checkPatterns<float, uint16_t>(wideRing, ozriLBPImageMode5x5_32f16u_C1R));
 }
 
 // Each image clamps its own columns.
@@ -75,8 +76,8 @@ template <class T, class Function> void checkCorrelation(Function function) {
 }
 
 TEST(LBPImageHorizCorr, CountsBitsThatDiffer) {
-  checkCorrelation<uint8_t>(ozriLBPImageHorizCorr_8u_C1R);
-  checkCorrelation<uint16_t>(ozriLBPImageHorizCorr_16u_C1R);
+  TRACED(checkCorrelation<uint8_t>(ozriLBPImageHorizCorr_8u_C1R));
+  TRACED(checkCorrelation<uint16_t>(ozriLBPImageHorizCorr_16u_C1R));
 }
 
 }  // namespace

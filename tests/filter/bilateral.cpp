@@ -5,6 +5,7 @@
 
 #include "ozri.h"
 #include "tests/rig/surrounded.h"
+#include "tests/rig/traced.h"
 #include "tests/rig/trapping.h"
 
 namespace {
@@ -74,12 +75,12 @@ template <class T, class Spec> void check(int channels, bool disc, auto query, a
     }
 }
 
-#define DISC(T, channels, name)                                                                                        \
-  check<T, BilateralBorderSpec>(channels, true, ozriFilterBilateralBorderGetBufferSize, ozriFilterBilateralBorderInit, \
-                                ozriFilterBilateralBorder_##name)
-#define SQUARE(T, channels, name)                                                                               \
-  check<T, BilateralKernelSpec>(channels, false, ozriFilterBilateralGetBufferSize_L, ozriFilterBilateralInit_L, \
-                                ozriFilterBilateral_##name)
+#define DISC(T, channels, name)                                                                \
+  TRACED(check<T, BilateralBorderSpec>(channels, true, ozriFilterBilateralBorderGetBufferSize, \
+                                       ozriFilterBilateralBorderInit, ozriFilterBilateralBorder_##name))
+#define SQUARE(T, channels, name)                                                                                      \
+  TRACED(check<T, BilateralKernelSpec>(channels, false, ozriFilterBilateralGetBufferSize_L, ozriFilterBilateralInit_L, \
+                                       ozriFilterBilateral_##name))
 
 TEST(FilterBilateralBorder, WeighsTheDisc) {
   DISC(uint8_t, 1, 8u_C1R);

@@ -7,6 +7,7 @@
 
 #include "ozri.h"
 #include "tests/rig/surrounded.h"
+#include "tests/rig/traced.h"
 #include "tests/rig/trapping.h"
 
 namespace {
@@ -45,13 +46,14 @@ constexpr DataType typeOf = std::is_same_v<T, uint8_t>    ? DataType8u
 template <class T> void checkBorder(int channels, int written, auto median, bool inPlace = false) {
   const T value[4] = {T(7), T(200), T(100), T(0)};
   // Masks, of which some have more elements or rows than certain counters hold, and one is wider than any spare room.
+  // Wide images are taken apart.
   struct Case {
     RoiSize mask;
     std::vector<int> widths;
   };
   const std::vector<int> many{1, 2, 5, 15, 16, 17, 33, 70}, few{3, 67};
-  std::vector<Case> cases{{{15, 9}, few},    {{19, 17}, few},   {{65, 3}, few},   {{3, 257}, {20}},
-                          {{135, 131}, {3}}, {{183, 181}, {3}}, {{90001, 1}, {2}}};
+  std::vector<Case> cases{{{15, 9}, few},    {{19, 17}, few},   {{65, 3}, few},  {{3, 257}, {20}}, {{135, 131}, {3}},
+                          {{183, 181}, {3}}, {{90001, 1}, {2}}, {{9, 9}, {300}}, {{141, 1}, {300}}};
   for (RoiSize mask : {RoiSize{1, 1}, {3, 1}, {5, 1}, {1, 3}, {1, 5}, {3, 3}, {5, 5}, {7, 1}, {1, 7}, {3, 5}, {7, 7}})
     cases.push_back({mask, many});
   unsigned seed = 0;
@@ -96,26 +98,26 @@ template <class T> void checkBorder(int channels, int written, auto median, bool
      void* buffer) { return function(src, srcStep, dst, dstStep, size, mask, border, *value, buffer); }
 
 TEST(FilterMedianBorder, AgreesWithSortedWindows) {
-  checkBorder<uint8_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_8u_C1R));
-  checkBorder<uint8_t>(3, 3, ozriFilterMedianBorder_8u_C3R);
-  checkBorder<uint8_t>(4, 4, ozriFilterMedianBorder_8u_C4R);
-  checkBorder<uint8_t>(4, 3, ozriFilterMedianBorder_8u_AC4R);
-  checkBorder<uint16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16u_C1R));
-  checkBorder<uint16_t>(3, 3, ozriFilterMedianBorder_16u_C3R);
-  checkBorder<uint16_t>(4, 4, ozriFilterMedianBorder_16u_C4R);
-  checkBorder<uint16_t>(4, 3, ozriFilterMedianBorder_16u_AC4R);
-  checkBorder<int16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16s_C1R));
-  checkBorder<int16_t>(3, 3, ozriFilterMedianBorder_16s_C3R);
-  checkBorder<int16_t>(4, 4, ozriFilterMedianBorder_16s_C4R);
-  checkBorder<int16_t>(4, 3, ozriFilterMedianBorder_16s_AC4R);
-  checkBorder<float>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_32f_C1R));
+  TRACED(checkBorder<uint8_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_8u_C1R)));
+  TRACED(checkBorder<uint8_t>(3, 3, ozriFilterMedianBorder_8u_C3R));
+  TRACED(checkBorder<uint8_t>(4, 4, ozriFilterMedianBorder_8u_C4R));
+  TRACED(checkBorder<uint8_t>(4, 3, ozriFilterMedianBorder_8u_AC4R));
+  TRACED(checkBorder<uint16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16u_C1R)));
+  TRACED(checkBorder<uint16_t>(3, 3, ozriFilterMedianBorder_16u_C3R));
+  TRACED(checkBorder<uint16_t>(4, 4, ozriFilterMedianBorder_16u_C4R));
+  TRACED(checkBorder<uint16_t>(4, 3, ozriFilterMedianBorder_16u_AC4R));
+  TRACED(checkBorder<int16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16s_C1R)));
+  TRACED(checkBorder<int16_t>(3, 3, ozriFilterMedianBorder_16s_C3R));
+  TRACED(checkBorder<int16_t>(4, 4, ozriFilterMedianBorder_16s_C4R));
+  TRACED(checkBorder<int16_t>(4, 3, ozriFilterMedianBorder_16s_AC4R));
+  TRACED(checkBorder<float>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_32f_C1R)));
 }
 
 TEST(FilterMedianBorder, WorksInPlace) {
-  checkBorder<uint8_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_8u_C1R), true);
-  checkBorder<uint16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16u_C1R), true);
-  checkBorder<int16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16s_C1R), true);
-  checkBorder<float>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_32f_C1R), true);
+  TRACED(checkBorder<uint8_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_8u_C1R), true));
+  TRACED(checkBorder<uint16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16u_C1R), true));
+  TRACED(checkBorder<int16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16s_C1R), true));
+  TRACED(checkBorder<float>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_32f_C1R), true));
 }
 
 TEST(FilterMedianBorder, ReportsItsBuffer) {
@@ -209,15 +211,15 @@ template <class T> void checkCross(int channels, int written, auto median) {
 }
 
 TEST(FilterMedianCross, AgreesWithSortedCrosses) {
-  checkCross<uint8_t>(1, 1, ozriFilterMedianCross_8u_C1R);
-  checkCross<uint8_t>(3, 3, ozriFilterMedianCross_8u_C3R);
-  checkCross<uint8_t>(4, 3, ozriFilterMedianCross_8u_AC4R);
-  checkCross<uint16_t>(1, 1, ozriFilterMedianCross_16u_C1R);
-  checkCross<uint16_t>(3, 3, ozriFilterMedianCross_16u_C3R);
-  checkCross<uint16_t>(4, 3, ozriFilterMedianCross_16u_AC4R);
-  checkCross<int16_t>(1, 1, ozriFilterMedianCross_16s_C1R);
-  checkCross<int16_t>(3, 3, ozriFilterMedianCross_16s_C3R);
-  checkCross<int16_t>(4, 3, ozriFilterMedianCross_16s_AC4R);
+  TRACED(checkCross<uint8_t>(1, 1, ozriFilterMedianCross_8u_C1R));
+  TRACED(checkCross<uint8_t>(3, 3, ozriFilterMedianCross_8u_C3R));
+  TRACED(checkCross<uint8_t>(4, 3, ozriFilterMedianCross_8u_AC4R));
+  TRACED(checkCross<uint16_t>(1, 1, ozriFilterMedianCross_16u_C1R));
+  TRACED(checkCross<uint16_t>(3, 3, ozriFilterMedianCross_16u_C3R));
+  TRACED(checkCross<uint16_t>(4, 3, ozriFilterMedianCross_16u_AC4R));
+  TRACED(checkCross<int16_t>(1, 1, ozriFilterMedianCross_16s_C1R));
+  TRACED(checkCross<int16_t>(3, 3, ozriFilterMedianCross_16s_C3R));
+  TRACED(checkCross<int16_t>(4, 3, ozriFilterMedianCross_16s_AC4R));
 }
 
 // The first colour in the order of rows whose distances to all others add up to the least.
@@ -242,12 +244,12 @@ template <class T> void checkColor(int channels, auto median) {
 }
 
 TEST(FilterMedianColor, PicksTheColourClosestToAll) {
-  checkColor<uint8_t>(3, ozriFilterMedianColor_8u_C3R);
-  checkColor<uint8_t>(4, ozriFilterMedianColor_8u_AC4R);
-  checkColor<int16_t>(3, ozriFilterMedianColor_16s_C3R);
-  checkColor<int16_t>(4, ozriFilterMedianColor_16s_AC4R);
-  checkColor<float>(3, ozriFilterMedianColor_32f_C3R);
-  checkColor<float>(4, ozriFilterMedianColor_32f_AC4R);
+  TRACED(checkColor<uint8_t>(3, ozriFilterMedianColor_8u_C3R));
+  TRACED(checkColor<uint8_t>(4, ozriFilterMedianColor_8u_AC4R));
+  TRACED(checkColor<int16_t>(3, ozriFilterMedianColor_16s_C3R));
+  TRACED(checkColor<int16_t>(4, ozriFilterMedianColor_16s_AC4R));
+  TRACED(checkColor<float>(3, ozriFilterMedianColor_32f_C3R));
+  TRACED(checkColor<float>(4, ozriFilterMedianColor_32f_AC4R));
 }
 
 // A very bright pixel leaves no trace in windows that it isn't in.
@@ -311,9 +313,9 @@ template <class T> void checkAnchored(int channels, auto query, auto median) {
 }
 
 TEST(FilterMedian, AgreesWithSortedWindowsAroundAnyAnchor) {
-  checkAnchored<float>(3, ozriFilterMedianGetBufferSize_32f, ozriFilterMedian_32f_C3R);
-  checkAnchored<float>(4, ozriFilterMedianGetBufferSize_32f, ozriFilterMedian_32f_C4R);
-  checkAnchored<double>(1, ozriFilterMedianGetBufferSize_64f, ozriFilterMedian_64f_C1R);
+  TRACED(checkAnchored<float>(3, ozriFilterMedianGetBufferSize_32f, ozriFilterMedian_32f_C3R));
+  TRACED(checkAnchored<float>(4, ozriFilterMedianGetBufferSize_32f, ozriFilterMedian_32f_C4R));
+  TRACED(checkAnchored<double>(1, ozriFilterMedianGetBufferSize_64f, ozriFilterMedian_64f_C1R));
 }
 
 TEST(FilterMedian, HasAPlaceForEachNaN) {
