@@ -253,7 +253,29 @@ void rowByRow(const Surroundings<float, Layout>& image, Image<float> dst, Room r
   eachRow<float, Complete>(image, dst, room, InParts<Layout>{box, parts, sums}, goOn);
 }
 
-// A part of an image, most of which is read where it lies.
+// The rows that the windows of a part see, with sides that are made up: a copy, or nothing without room for one.
+template <class Layout> Image<const float> copyWithSides(const Surroundings<float, Layout>& image, Room& room) {
+  constexpr int channels = Layout::channels;
+  const Reach& reach = image.reach;
+  const ptrdiff_t left = -reach.left, right = image.size.width + reach.right, height = image.size.height + reach.bottom;
+  const ptrdiff_t first = std::max(image.columns.begin, left), end = std::min(image.columns.end, right);
+  const size_t length = (right - left) * channels;
+  float* const copy = room.take<float>(length * (height + reach.top));
+  float* row = copy - left * channels;  // its pixel 0
+  for (ptrdiff_t y = -reach.top; copy && y < height; ++y, row += length) {
+    const float* const from = image.src.row(y);
+    const auto outside = [&](ptrdiff_t x) {
+      const float* const pixel = image.constant ? image.outside : from + image.columns.inside(x) * channels;
+      std::memcpy(row + x * channels, pixel, channels * sizeof *pixel);
+    };
+    for (ptrdiff_t x = left; x < first; ++x) outside(x);
+    for (ptrdiff_t i = first * channels; i < end * channels; ++i) row[i] = loadOne<float>(from + i);
+    for (ptrdiff_t x = end; x < right; ++x) outside(x);
+  }
+  return {copy, ptrdiff_t(length * sizeof *copy)};
+}
+
+// A part of an image. Most is read where it lies.
 template <class Layout>
 void sumPart(const Surroundings<float, Layout>& image, Image<float> dst, Room room, const Box& box) {
   constexpr int channels = Layout::channels;
@@ -262,10 +284,12 @@ void sumPart(const Surroundings<float, Layout>& image, Image<float> dst, Room ro
   Room rest = room;
   float* const sums = rest.take<float>(length);
   float* const kept = rest.take<float>(channels == 1 && box.mask.height > 1 ? length * box.mask.height : 0);
-  // Borders that are made up, and alpha that stays, are eachRow()'s work.
-  if (!image.holdsSides() || !image.holdsRows() || Layout::written < channels || !sums || !kept)
-    return rowByRow(image, dst, room, box, Parts(image.size, reach, BorderInMemory));
-  const Image<const float> from(image.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, image.src.step);
+  Image<const float> from(nullptr, 0);
+  if (sums && kept && image.holdsRows() && Layout::written == channels)
+    from = image.holdsSides() ? Image(image.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, image.src.step)
+                              : copyWithSides(image, rest);
+  // Borders above and below, and alpha that stays, are eachRow()'s work.
+  if (!from.first) return rowByRow(image, dst, room, box, Parts(image.size, reach, BorderInMemory));
   const Part part{0, 0, image.size.width, image.size.height, 0};
   allRows<channels == 1 ? 4 : 1>(image.size.height, [&](ptrdiff_t y, bool last) {
     const auto row = [=](int k) { return from.row(y + k); };
