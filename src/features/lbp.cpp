@@ -1,4 +1,7 @@
 // Local binary patterns: codes with a bit for each neighbour that is at least as large as the pixel.
+#include <array>
+
+#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/simd.h"
 #include "features/neighbours.h"
@@ -26,13 +29,6 @@ struct WideRing5x5 {
                                        {1, 2},   {1, 1},   {2, 1},   {2, 0},  {2, -1}, {1, -1}, {1, -2}, {0, -2}};
 };
 
-// The neighbour that sets a bit.
-template <class Ring> constexpr Offset neighbourOf(int bit, int mode) {
-  constexpr int n = Ring::count;
-  const int from[] = {(n - bit) % n, bit, n - 1 - bit, (bit + n - 1) % n};
-  return Ring::at[from[mode]];
-}
-
 // All bits of a byte for each neighbour, of a vector of them, that is at least as large. NaN is not, and has no such
 // neighbours.
 inline Vec<uint8_t> reaches(const uint8_t* neighbours, const uint8_t* centres) {
@@ -48,83 +44,93 @@ inline Vec<uint8_t> reaches(const float* neighbours, const float* centres) {
   return bits<uint8_t>(inRowOrder(narrow<int8_t>({words(0), words(2)})));
 }
 
-template <class T, class Ring> using Rows = RowsAround<T, Ring::reach>;
+template <class Ring, int mode, class T, class Code> class Patterns {
+ public:
+  using Rows = RowsAround<T, Ring::reach>;
 
-// Eight bits of the codes of a vector of pixels, from bit `first` on.
-template <class Ring, int mode, int first, class T>
-HWY_INLINE Vec<uint8_t> eightBits(const Rows<T, Ring>& rows, ptrdiff_t x) {
-  auto all = zero<uint8_t>();
-#pragma GCC unroll 8
-  for (int bit = 0; bit < 8; ++bit) {
-    const Offset n = neighbourOf<Ring>(first + bit, mode);
-    all = hn::Or(all, hn::And(reaches(rows[n.dy] + x + n.dx, rows[0] + x), splat(static_cast<uint8_t>(1 << bit))));
+  // Images hardly wider than a vector, from copies of their rows.
+  void operator()(const WindowRows<T>& window, Code* to, size_t n) const { codes(Rows(window), n, to); }
+
+  // A row, straight from the image.
+  static void makeRow(const Rows& rows, Readable columns, int width, Code* to) {
+    const int begin = columns.first < 0 ? 0 : Ring::reach, end = columns.last >= width ? width : width - Ring::reach;
+    for (int x = 0; x < begin; ++x) one(rows, columns, x, to);
+    Rows inner = rows;
+    for (const T*& row : inner.row) row += begin;
+    codes(inner, end - begin, to + begin);
+    for (int x = end; x < width; ++x) one(rows, columns, x, to);
   }
-  return all;
-}
 
-template <class Ring, int mode, class T, class Code>
-void patternRow(const Rows<T, Ring>& rows, Readable columns, int width, Code* to) {
-  const auto one = [&](int64_t x) {
+ private:
+  // The one that sets each bit.
+  static constexpr auto neighbours = [] {
+    constexpr int n = Ring::count;
+    std::array<Offset, n> all{};
+    for (int bit = 0; bit < n; ++bit) {
+      const int from[] = {(n - bit) % n, bit, n - 1 - bit, (bit + n - 1) % n};
+      all[bit] = Ring::at[from[mode]];
+    }
+    return all;
+  }();
+
+  static void one(const Rows& rows, Readable columns, int x, Code* to) {
     const T centre = loadOne<T>(rows[0] + x);
     int code = 0;
-    for (int bit = 0; bit < Ring::count; ++bit) {
-      const Offset n = neighbourOf<Ring>(bit, mode);
-      code |= (loadOne<T>(rows[n.dy] + columns.nearest(x + n.dx)) >= centre) << bit;
+    for (int bit = Ring::count; bit-- > 0;) {
+      const auto [dy, dx] = neighbours[bit];
+      code = 2 * code + (loadOne<T>(rows[dy] + columns.nearest(x + dx)) >= centre);
     }
     storeOne<Code>(static_cast<Code>(code), to + x);
-  };
-  constexpr int64_t n = lanes<uint8_t>;
-  const auto vector = [](const Rows<T, Ring>& rows, int64_t x, Code* to) {
-    const auto low = eightBits<Ring, mode, 0, T>(rows, x);
-    if constexpr (sizeof(Code) == 1) {
-      store(low, to + x);
-    } else {
-      const auto high = eightBits<Ring, mode, 8, T>(rows, x);
-      const auto codes = interleaved<Code>(low, high);
-      storeHalves(codes.low, to + x, to + x + n / 2);
-      storeHalves(codes.high, to + x + 8, to + x + n / 2 + 8);
-    }
-  };
-  // In short rows, from a copy of all that lies around them.
-  const auto shortRow = [&](int64_t x) {
-    constexpr int reach = Ring::reach;
-    const int64_t length = std::min(width - x, n);
-    T around[2 * reach + 1][n + 2 * reach] = {};
-    Code codes[n];
-    Rows<T, Ring> copies = rows;
-    for (int k = 0; k <= 2 * reach; ++k) {
-      for (int64_t i = 0; i < length + 2 * reach; ++i)
-        around[k][i] = loadOne<T>(rows.row[k] + columns.nearest(x + i - reach));
-      copies.row[k] = around[k] + reach;
-    }
-    vector(copies, 0, codes);
-    std::memcpy(to + x, codes, length * sizeof(Code));
-  };
-  // Pixels all of whose neighbours may be read.
-  const int64_t begin = std::clamp<int64_t>(columns.first + Ring::reach, 0, width);
-  const int64_t end = std::min<int64_t>(columns.last - Ring::reach + 1, width);
-  int64_t x = 0;
-  if (end - begin < n) {
-    for (; x < width; x += n) shortRow(x);
-    return;
   }
-  for (; x < begin; ++x) one(x);
-  const Rows<T, Ring> here = rows;  // not loaded again after every store
-  for (; x + n < end; x += n) vector(here, x, to);
-  vector(here, end - n, to);
-  for (x = end; x < width; ++x) one(x);
+
+  // n codes, at least a vector of them.
+  static void codes(const Rows rows, size_t n, Code* to) {
+    const auto some = [rows, to](size_t x) {
+      if constexpr (sizeof(Code) == 1) {
+        store(eightBits<0>(rows, x), to + x);
+      } else {
+        const auto both = interleaved<Code>(eightBits<0>(rows, x), eightBits<8>(rows, x));
+        storeHalves(both.low, to + x, to + x + lanes<Code>);
+        storeHalves(both.high, to + x + 8, to + x + lanes<Code> + 8);
+      }
+    };
+    constexpr size_t step = lanes<uint8_t>;
+    for (size_t x = 0; x + step < n; x += step) some(x);
+    some(n - step);
+  }
+
+  // From the highest bit on: those before it move up. With a mask for each, there would be too few registers.
+  template <int lowest> HWY_INLINE static Vec<uint8_t> eightBits(const Rows& rows, size_t x) {
+    auto all = zero<uint8_t>();
+#pragma GCC unroll 8
+    for (int bit = lowest + 7; bit >= lowest; --bit) {
+      const auto [dy, dx] = neighbours[bit];
+      all = all + all - reaches(rows[dy] + x + dx, rows[0] + x);
+    }
+    return all;
+  }
+};
+
+template <class Ring, int mode, class T, class Code>
+void patterns(Image<const T> src, Image<Code> dst, RoiSize size, BorderType border) {
+  using Kernel = Patterns<Ring, mode, T, Code>;
+  constexpr int reach = Ring::reach;
+  if (size.width < leastPixels + 2 * reach) {
+    const auto edges = static_cast<BorderType>(BorderReplicate | (border & BorderInMemory));
+    const Surroundings<T, C1> image(src, size, reachOf({2 * reach + 1, 2 * reach + 1}), edges, nullptr);
+    return eachWindow<T>(image, dst, Workspace(), Kernel());
+  }
+  const ReadableArea around(size, border);
+  for (int y = 0; y < size.height; ++y)
+    Kernel::makeRow(RowsAround<T, reach>(src, y, around.rows), around.columns, size.width, dst.row(y));
 }
 
 template <class Ring, class T, class Code>
 Status patterns(const T* src, int srcStep, Code* dst, int dstStep, RoiSize size, int mode, BorderType border) {
   if (Status s = firstError({pointers(src, dst), sides(size)})) return s;
-  using RowKernel = void (*)(const Rows<T, Ring>&, Readable, int, Code*);
-  constexpr RowKernel kernels[] = {patternRow<Ring, 0, T, Code>, patternRow<Ring, 1, T, Code>,
-                                   patternRow<Ring, 2, T, Code>, patternRow<Ring, 3, T, Code>};
-  const ReadableArea around(size, border);
-  for (int y = 0; y < size.height; ++y)
-    kernels[mode & 3](Rows<T, Ring>(Image(src, srcStep), y, around.rows), around.columns, size.width,
-                      Image(dst, dstStep).row(y));
+  constexpr decltype(&patterns<Ring, 0, T, Code>) modes[] = {patterns<Ring, 0, T, Code>, patterns<Ring, 1, T, Code>,
+                                                             patterns<Ring, 2, T, Code>, patterns<Ring, 3, T, Code>};
+  modes[mode & 3](Image(src, srcStep), Image(dst, dstStep), size, border);
   return StatusOk;
 }
 

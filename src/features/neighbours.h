@@ -29,6 +29,10 @@ template <class T, int reach> struct RowsAround {
   RowsAround(Image<const T> image, int y, Readable rows) {
     for (int dy = -reach; dy <= reach; ++dy) row[dy + reach] = image.row(rows.nearest(y + dy));
   }
+  // Those under windows, from the middle of the first one on.
+  explicit RowsAround(const auto& window) {
+    for (int k = 0; k <= 2 * reach; ++k) row[k] = window[k] + reach;
+  }
   const T* operator[](int dy) const { return row[dy + reach]; }
 };
 
