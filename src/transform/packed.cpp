@@ -99,7 +99,8 @@ template <int channels> Status pack(const Complex32f* src, int32_t srcStep, RoiS
   if (size.width % 2 == 0) realColumn(size.width / 2, size.width - 1);
   for (int y = 0; y < size.height; ++y)
     if constexpr (channels == 1)
-      std::memcpy(to.row(y) + 1, from.row(y) + 1, (size.width - 1) / 2 * sizeof *src);
+      copyVector(reinterpret_cast<const double*>(from.row(y) + 1), reinterpret_cast<double*>(to.row(y) + 1),
+                 (size.width - 1) / 2);
     else
       for (int u = 1; u <= (size.width - 1) / 2; ++u) put(from.row(y)[u], to.row(y)[2 * u - 1], to.row(y)[2 * u]);
   return StatusOk;

@@ -5,6 +5,7 @@
 
 #include "core/image.h"
 #include "core/simd.h"
+#include "core/vectors.h"
 
 namespace ozri::wide {
 
@@ -69,10 +70,18 @@ template <int channels> struct PackedSpectrum {
     if (size.width % 2 == 0) realColumn(v, size.width - 1, to[size.width / 2]);
     const Parts *own = packed.row(v), *opposite = packed.row(v ? size.height - v : 0);
     const int pairs = (size.width - 1) / 2;
-    if constexpr (channels == 1) {  // with both parts side by side already
-      std::memcpy(to + 1, own + 1, pairs * sizeof *to);
-      for (int u = 1; u <= pairs; ++u)
-        storeOne<uint64_t>(loadOne<uint64_t>(opposite + 2 * u - 1) ^ uint64_t(1) << 63, to + size.width - u);
+    if constexpr (channels == 1) {  // a number is moved as a double, whose sign is that of the imaginary part
+      copyVector(reinterpret_cast<const double*>(own + 1), reinterpret_cast<double*>(to + 1), pairs);
+      const auto* const mirrored = reinterpret_cast<const double*>(opposite + 1);
+      auto* const end = reinterpret_cast<double*>(to + size.width);
+      constexpr int step = wide::lanes<double>;
+      auto mirror = [=](int u) {
+        wide::store(hn::Reverse(wide::Tag<double>(), wide::load(mirrored + u)) ^ wide::splat(-0.0), end - u - step);
+      };
+      int u = 0;
+      for (; u + step <= pairs; u += step) mirror(u);
+      if (pairs >= step) return mirror(pairs - step);
+      for (; u < pairs; ++u) storeOne<uint64_t>(loadOne<uint64_t>(mirrored + u) ^ uint64_t(1) << 63, end - u - 1);
     } else {
       for (int u = 1; u <= pairs; ++u) to[u] = joined(own[2 * u - 1], own[2 * u]);
       for (int u = pairs; u > 0; --u) to[size.width - u] = joined(opposite[2 * u - 1], opposite[2 * u], true);
