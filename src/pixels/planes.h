@@ -12,7 +12,48 @@ namespace ozri {
 
 namespace planes {
 
+// Vectors of three channels where there are eight registers: each part of the source is used up before the next one is
+// loaded, which the compiler wouldn't do with Highway's way. Takes a channel's bytes out of a vector of pixels, and
+// back.
+template <int size, int vector, int channel> inline Vec<uint8_t> outOfPixels(Vec<uint8_t> pixels) {
+  return hn::TableLookupBytesOr0(pixels, byteVector<[](int i) {
+                                   const int at = (i / size * 3 + channel) * size + i % size - 16 * vector;
+                                   return 0 <= at && at < 16 ? at : 0x80;
+                                 }>());
+}
+template <int size, int vector, int channel> inline Vec<uint8_t> intoPixels(Vec<uint8_t> plane) {
+  return hn::TableLookupBytesOr0(plane, byteVector<[](int i) {
+                                   const int at = 16 * vector + i, element = at / size;
+                                   return element % 3 == channel ? element / 3 * size + at % size : 0x80;
+                                 }>());
+}
+template <class Move> inline void moveThree(const uint8_t* const (&from)[3], uint8_t* const (&to)[3], Move move) {
+  Vec<uint8_t> results[3] = {zero<uint8_t>(), zero<uint8_t>(), zero<uint8_t>()};
+  const auto use = [&]<int source>(std::integral_constant<int, source> number) {
+    Vec<uint8_t> part = load(from[source]);
+    __asm__("" : "+x"(part.raw));  // or it would be loaded three times
+    results[0] = results[0] | move(part, number, std::integral_constant<int, 0>());
+    results[1] = results[1] | move(part, number, std::integral_constant<int, 1>());
+    results[2] = results[2] | move(part, number, std::integral_constant<int, 2>());
+    __asm__("" : "+x"(results[0].raw), "+x"(results[1].raw), "+x"(results[2].raw));
+  };
+  use(std::integral_constant<int, 0>()), use(std::integral_constant<int, 1>()), use(std::integral_constant<int, 2>());
+  for (int i = 0; i < 3; ++i) store(results[i], to[i]);
+}
+template <class D, class T = hn::TFromD<D>>
+constexpr bool movesThree = sizeof(void*) == 4 && sizeof(T) < 4 && hn::MaxLanes(D()) * sizeof(T) == 16;
+template <class T> inline auto* asBytes(T* p) {
+  return reinterpret_cast<std::conditional_t<std::is_const_v<T>, const uint8_t, uint8_t>*>(p);
+}
+
 template <class D, class T> inline void split(D d, const T* pixels, T* a, T* b, T* c) {
+  if constexpr (movesThree<D>) {
+    const auto* from = asBytes(pixels);
+    return moveThree({from, from + 16, from + 32}, {asBytes(a), asBytes(b), asBytes(c)},
+                     [](Vec<uint8_t> part, auto vector, auto channel) {
+                       return outOfPixels<sizeof(T), vector.value, channel.value>(part);
+                     });
+  }
   hn::Vec<D> v[3];
   hn::LoadInterleaved3(d, pixels, v[0], v[1], v[2]);
   hn::StoreU(v[0], d, a);
@@ -28,6 +69,13 @@ template <class D, class T> inline void split(D tag, const T* pixels, T* a, T* b
   hn::StoreU(v[3], tag, d);
 }
 template <class D, class T> inline void merge(D d, T* pixels, const T* a, const T* b, const T* c) {
+  if constexpr (movesThree<D>) {
+    auto* to = asBytes(pixels);
+    return moveThree({asBytes(a), asBytes(b), asBytes(c)}, {to, to + 16, to + 32},
+                     [](Vec<uint8_t> part, auto channel, auto vector) {
+                       return intoPixels<sizeof(T), vector.value, channel.value>(part);
+                     });
+  }
   hn::StoreInterleaved3(hn::LoadU(d, a), hn::LoadU(d, b), hn::LoadU(d, c), d, pixels);
 }
 template <class D, class T> inline void merge(D tag, T* pixels, const T* a, const T* b, const T* c, const T* d) {

@@ -51,42 +51,47 @@ template <class T, int channels, int summed> void sumRow(const T* row, int width
 // Bytes have an exact way that needs nothing but additions. Blocks of four pixels are taken from the right; adding each
 // block to a sum, that sum to a second, the second to a third and so on weighs a block by 1, by its number u from the
 // left (the first is 1), by u (u + 1) / 2 and by u (u + 1) (u + 2) / 6. Powers of u, and those of x, follow at the end.
-constexpr int stretch = 512;          // pixels whose sums stay within 32 bits
+constexpr int stretch = 468;          // pixels whose sums stay within 31 bits
 constexpr int widestExactRow = 3400;  // beyond, the sums of a row may not fit a double
 
-Vec<uint32_t> fourBytes(const uint8_t* p) {
-  return hn::PromoteTo(Tag<uint32_t>(), hn::LoadU(hn::FixedTag<uint8_t, 4>(), p));
+// Whole numbers below 2^53, and the vectors of a block that are worked on together. 32-bit processors are slow with
+// wider integers, and have registers for one vector.
+constexpr bool inWords = sizeof(void*) == 4;
+using Whole = std::conditional_t<inWords, double, int64_t>;
+template <int channels> constexpr int together = inWords ? 1 : channels;
+
+Vec<int32_t> fourBytes(const uint8_t* p) {
+  return hn::PromoteTo(Tag<int32_t>(), hn::LoadU(hn::FixedTag<uint8_t, 4>(), p));
 }
 
 template <int channels, int summed> void sumByteRow(const uint8_t* row, int width, RowSums* sums) {
-  int64_t total[summed][4] = {};
+  Whole total[summed][4] = {};
   for (int start = 0; start < width; start += stretch, row += stretch * channels) {
     const int pixels = std::min(stretch, width - start), blocks = pixels / 4;
-    Vec<uint32_t> running[4][channels];
-    for (auto& order : running)
-      for (auto& vector : order) vector = zero<uint32_t>();
-    auto add = [&running](const uint8_t* block) {
-      for (int v = 0; v < channels; ++v) {
-        running[0][v] = running[0][v] + fourBytes(block + 4 * v);
-        for (int p = 1; p < 4; ++p) running[p][v] = running[p][v] + running[p - 1][v];
-      }
-    };
-    if (pixels % 4 != 0) {
-      uint8_t rest[4 * channels] = {};
-      std::memcpy(rest, row + blocks * 4 * channels, static_cast<size_t>(pixels % 4) * channels);
-      add(rest);
+    uint8_t rest[4 * channels] = {};
+    std::memcpy(rest, row + blocks * 4 * channels, static_cast<size_t>(pixels % 4) * channels);
+    int32_t lane[4][4 * channels];
+    for (int first = 0; first < 4 * channels; first += 4 * together<channels>) {
+      Vec<int32_t> running[4][together<channels>];
+      for (auto& order : running)
+        for (auto& vector : order) vector = zero<int32_t>();
+      auto add = [&running, first](const uint8_t* block) {
+        for (int v = 0; v < together<channels>; ++v) {
+          running[0][v] = running[0][v] + fourBytes(block + first + 4 * v);
+          for (int p = 1; p < 4; ++p) running[p][v] = running[p][v] + running[p - 1][v];
+        }
+      };
+      if (pixels % 4 != 0) add(rest);
+      for (int b = blocks - 1; b >= 0; --b) add(row + b * 4 * channels);
+      for (int p = 0; p < 4; ++p)
+        for (int v = 0; v < together<channels>; ++v) store(running[p][v], lane[p] + first + 4 * v);
     }
-    for (int b = blocks - 1; b >= 0; --b) add(row + b * 4 * channels);
-
-    uint32_t lane[4][4 * channels];
-    for (int p = 0; p < 4; ++p)
-      for (int v = 0; v < channels; ++v) store(running[p][v], lane[p] + 4 * v);
     for (int c = 0; c < summed; ++c)
       for (int i = 0; i < 4; ++i) {
-        auto sum = [&](int order) { return int64_t(lane[order][i * channels + c]); };
+        auto sum = [&](int order) { return Whole(lane[order][i * channels + c]); };
         // Sums over the blocks of value * u^p, and x = 4 u + j.
-        const int64_t u0 = sum(0), u1 = sum(1), u2 = 2 * sum(2) - u1, u3 = 6 * sum(3) - 3 * u2 - 2 * u1;
-        const int64_t j = start + i - 4;
+        const Whole u0 = sum(0), u1 = sum(1), u2 = 2 * sum(2) - u1, u3 = 6 * sum(3) - 3 * u2 - 2 * u1;
+        const Whole j = start + i - 4;
         total[c][0] += u0;
         total[c][1] += 4 * u1 + j * u0;
         total[c][2] += 16 * u2 + 8 * j * u1 + j * j * u0;
