@@ -308,18 +308,15 @@ template <class T> Rows<T> rowsOf(const Kernel<T>& kernel) {
 template <class Work, class T> struct Filter {
   const Kernel<T>& kernel;
   Row<Work, T> row;
-  template <class Window> void operator()(const Window& window, T* to, size_t n) const {
+  void operator()(const WindowRows<Work>& window, T* to, size_t n) const {
     row(RowsUnder<Work>(window, kernel.size.height), kernel, to, n);
   }
 };
 
-template <class Layout, class T>
-Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, BorderType border, const T* borderValue,
-              const FilterBorderSpec* spec, void* buffer) {
-  if (Status s = checkFilter(src, srcStep, dst, dstStep, size, border, borderValue, spec, buffer)) return s;
-  constexpr DataType type = sizeof(T) == 1 ? DataType8u : std::is_signed_v<T> ? DataType16s : DataType16u;
+template <class Layout, class T> Status filter(const FilterCall<T>& call, const FilterBorderSpec* spec) {
+  if (Status s = checkFilter(call, spec)) return s;
   const FilterKernel& given = FilterKernel::of(spec);
-  const bool isWhole = given.tapType == DataType16s && given.imageType == type;
+  const bool isWhole = given.tapType == DataType16s && given.imageType == dataTypeOf<T>;
   const int64_t taps = isWhole || given.tapType == DataType32f ? given.taps : given.weights;
   if (taps == 0) return StatusSpecMismatch;
 
@@ -328,12 +325,12 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   Kernel<T> kernel(given, given.table<float>(taps), Layout::channels);
   if (isWhole) kernel.divideBy(given.divisor, given);
   const Rows<T> rows = rowsOf(kernel);
-  const Surroundings<T, Layout> image({src, srcStep}, size, reachOf(given.size), border, borderValue);
-  const Workspace room(buffer, filterBufferSize(given, size, type, Layout::channels));
+  const auto image = call.template around<Layout>(given.size);
+  const Workspace room = roomFor<Layout>(given, call);
   if (rows.ofFloats)
-    eachWindow<float>(image, Image(dst, dstStep), room, Filter<float, T>{kernel, rows.ofFloats});
+    eachWindow<float>(image, call.results(), room, Filter<float, T>{kernel, rows.ofFloats});
   else
-    eachWindow<T>(image, Image(dst, dstStep), room, Filter<T, T>{kernel, rows.ofElements});
+    eachWindow<T>(image, call.results(), room, Filter<T, T>{kernel, rows.ofElements});
   return StatusOk;
 }
 
@@ -342,17 +339,12 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
 
 using namespace ozri::wide;
 
-#define OZRI_FILTER(stem, T, Layout)                                                                               \
-  extern "C" Status stem##R(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize,               \
-                            BorderType border, const T* borderValue, const FilterBorderSpec* spec, void* buffer) { \
-    return filter<Layout>(src, srcStep, dst, dstStep, roiSize, border, borderValue, spec, buffer);                 \
-  }
-OZRI_FILTER(ozriFilterBorder_8u_C1, uint8_t, C1)
-OZRI_FILTER(ozriFilterBorder_8u_C3, uint8_t, C3)
-OZRI_FILTER(ozriFilterBorder_8u_C4, uint8_t, C4)
-OZRI_FILTER(ozriFilterBorder_16u_C1, uint16_t, C1)
-OZRI_FILTER(ozriFilterBorder_16u_C3, uint16_t, C3)
-OZRI_FILTER(ozriFilterBorder_16u_C4, uint16_t, C4)
-OZRI_FILTER(ozriFilterBorder_16s_C1, int16_t, C1)
-OZRI_FILTER(ozriFilterBorder_16s_C3, int16_t, C3)
-OZRI_FILTER(ozriFilterBorder_16s_C4, int16_t, C4)
+OZRI_FILTER_BORDER(ozriFilterBorder_8u_C1R, uint8_t, filter<C1>)
+OZRI_FILTER_BORDER(ozriFilterBorder_8u_C3R, uint8_t, filter<C3>)
+OZRI_FILTER_BORDER(ozriFilterBorder_8u_C4R, uint8_t, filter<C4>)
+OZRI_FILTER_BORDER(ozriFilterBorder_16u_C1R, uint16_t, filter<C1>)
+OZRI_FILTER_BORDER(ozriFilterBorder_16u_C3R, uint16_t, filter<C3>)
+OZRI_FILTER_BORDER(ozriFilterBorder_16u_C4R, uint16_t, filter<C4>)
+OZRI_FILTER_BORDER(ozriFilterBorder_16s_C1R, int16_t, filter<C1>)
+OZRI_FILTER_BORDER(ozriFilterBorder_16s_C3R, int16_t, filter<C3>)
+OZRI_FILTER_BORDER(ozriFilterBorder_16s_C4R, int16_t, filter<C4>)

@@ -42,13 +42,6 @@ struct OrderC3 {
   }
 };
 
-// The last pixel of an odd number: the products of a row come together first.
-struct OrderC3Last : OrderC3 {
-  template <int columns, class V, class Product> static V add(V d, Product p) {
-    return d + OrderC3::add<columns>(V::all(-0.f), p);
-  }
-};
-
 struct OrderC4 {
   static constexpr int apart = 4;
   template <int columns, class V, class Product> static V add(V d, Product p) {
@@ -114,14 +107,14 @@ constexpr void (*addersToTwo[])(size_t, const float*, const float*, int, const R
     nullptr,          add<Order, 1, 2>, add<Order, 2, 2>, add<Order, 3, 2>,
     add<Order, 4, 2>, add<Order, 5, 2>, add<Order, 6, 2>};
 
-// Fills one or two rows with n results, the first of which comes from the elements at x on. Kernels are added up eight
-// columns at a time through all of their rows, then through all rows again the last columns.
-template <class Order> void fill(const Rows& rows, const Taps& taps, size_t x, Image<float> to, int height, size_t n) {
+// Fills one or two rows with n results. Kernels are added up eight columns at a time through all of their rows, then
+// through all rows again the last columns.
+template <class Order> void fill(const Rows& rows, const Taps& taps, Image<float> to, int height, size_t n) {
   const auto [width, kernelHeight] = taps.size;
   if (width == 3 && kernelHeight == 3 && height == 2) {
     Vec<float> tap[9];
     for (int i = 0; i < 9; ++i) tap[i] = splat(taps.first[i]);
-    const float* const pixels[] = {rows[0] + x, rows[1] + x, rows[2] + x, rows[3] + x};
+    const float* const pixels[] = {rows[0], rows[1], rows[2], rows[3]};
     return sumUpThreeByThree<Order, Order::apart>(n, pixels, tap, -0.f, to.row(0), to.row(1));
   }
   constexpr size_t most = 960;  // rows 4 KB apart would hinder each other in the cache
@@ -133,7 +126,7 @@ template <class Order> void fill(const Rows& rows, const Taps& taps, size_t x, I
   inBlocks<most>(n, [&](size_t begin, size_t n) {
     alignas(64) float sums[2][most];
     auto addColumns = [&](int row, int column, int columns) {
-      const float* const pixels = rows[row] + x + begin + column * Order::apart;
+      const float* const pixels = rows[row] + begin + column * Order::apart;
       const float* const tap = taps.first + row * width + column;
       RowOfSums results[2];
       const int first = std::max(0, row - kernelHeight + 1), last = std::min(row, height - 1);
@@ -152,6 +145,34 @@ template <class Order> void fill(const Rows& rows, const Taps& taps, size_t x, I
       for (int column = 0; column < width - rest; column += 8) addColumns(row, column, 8);
     for (int row = 0; row < pixelRows && rest > 0; ++row) addColumns(row, width - rest, rest);
   });
+}
+
+// The last pixel of an odd number, in C3: the products of a row of the kernel come together first. Columns take turns
+// as in fill().
+template <int columns> Stack<float, 1> productsTogether(const float* pixels, const float* taps) {
+  return OrderC3::add<columns>(Stack<float, 1>::all(-0.f),
+                               [=](int i) { return Stack<float, 1>{{splat(taps[i]) * load(pixels + i * 3)}}; });
+}
+void fillLast(const Rows& rows, int y, const Taps& taps, size_t x, float* to) {
+  constexpr Stack<float, 1> (*of[])(const float*, const float*) = {nullptr,
+                                                                   productsTogether<1>,
+                                                                   productsTogether<2>,
+                                                                   productsTogether<3>,
+                                                                   productsTogether<4>,
+                                                                   productsTogether<5>,
+                                                                   productsTogether<6>,
+                                                                   productsTogether<7>,
+                                                                   productsTogether<8>};
+  const auto [width, height] = taps.size;
+  auto sum = Stack<float, 1>::all(-0.f);
+  const auto addColumns = [&](int row, int column, int columns) {
+    sum = sum + of[columns](rows[y + row] + x + column * 3, taps.first + row * width + column);
+  };
+  const int rest = width % 8;
+  for (int row = 0; row < height; ++row)
+    for (int column = 0; column < width - rest; column += 8) addColumns(row, column, 8);
+  for (int row = 0; row < height && rest > 0; ++row) addColumns(row, width - rest, rest);
+  store(sum.row[0], to);
 }
 
 // For parts of the region that are hardly wider than the kernel. From 0 on, one product after the other; where they
@@ -180,70 +201,87 @@ template <bool inPairs> struct OneByOne {
 
 // ---- The parts of a region
 
+template <int channels> struct NarrowPart {
+  Taps taps;
+  int width;
+
+  void operator()(const WindowRows<float>& window, float* to, size_t n) const {
+    // One or two columns, as a rule: no more than a vector of results at a time.
+    constexpr size_t step = lanes<float>;
+    const size_t needed = (width * channels + step - 1) / step * step;
+    const Rows rows(window, taps.size.height);
+    inSteps<step>(std::min(n, needed), [&rows, taps = taps, to](size_t x) {
+      OneByOne<channels != 4>()(rows, taps, channels, x).store(to + x);
+    });
+  }
+};
+
+template <int channels> struct WidePart {
+  using Order = std::conditional_t<channels == 1, OrderC1, std::conditional_t<channels == 3, OrderC3, OrderC4>>;
+  static constexpr int rows = 2;
+  Taps taps;
+  int width;
+
+  void operator()(const WindowRows<float>& window, Image<float> to, size_t n) const {
+    fillRows(Rows(window, taps.size.height + 1), window.x, to, 2, n);
+  }
+  auto oneRow() const {
+    return [part = *this](const WindowRows<float>& window, float* to, size_t n) {
+      part.fillRows(Rows(window, part.taps.size.height), window.x, {to, 0}, 1, n);
+    };
+  }
+
+  // One or two rows from column x on.
+  void fillRows(const Rows& rows, ptrdiff_t x, Image<float> to, int height, size_t n) const {
+    fill<Order>(rows, taps, to, height, n);
+    const ptrdiff_t last = (width - 1 - x) * channels;
+    if (channels != 3 || width % 2 == 0 || last < 0 || size_t(last) >= n) return;
+    const size_t first = std::min<size_t>(last, n - lanes<float>);
+    for (int i = 0; i < height; ++i) {
+      float results[lanes<float>];
+      fillLast(rows, i, taps, first, results);
+      std::memcpy(to.row(i) + last, results + (last - first), 3 * sizeof(float));
+    }
+  }
+};
+
 template <class Layout> struct Filter {
   static constexpr int channels = Layout::channels;
-  using Order = std::conditional_t<channels == 1, OrderC1, std::conditional_t<channels == 3, OrderC3, OrderC4>>;
   Surroundings<float, Layout> image;
   Image<float> dst;
   Taps taps;
   Room room;
 
-  struct Part {
-    Taps taps;
-    int width;
-    bool isWide;
-
-    void operator()(const auto& window, float* to, size_t n) const {
-      const Rows rows(window, taps.size.height);
-      if (isWide) return fillWide(rows, window.x, {to, 0}, 1, n);
-      // One or two columns, as a rule: no more than a vector of results at a time.
-      constexpr size_t step = lanes<float>;
-      const size_t needed = (width * channels + step - 1) / step * step;
-      inSteps<step>(std::min(n, needed), [&rows, taps = taps, to](size_t x) {
-        OneByOne<channels != 4>()(rows, taps, channels, x).store(to + x);
-      });
-    }
-
-    // One or two rows from column x on. The last pixel of an odd number of columns has an order of its own.
-    void fillWide(const Rows& rows, int x, Image<float> to, int height, size_t n) const {
-      fill<Order>(rows, taps, 0, to, height, n);
-      const ptrdiff_t last = ptrdiff_t(width - 1 - x) * channels;
-      if (channels != 3 || width % 2 == 0 || last < 0 || size_t(last) >= n) return;
-      float results[2][lanes<float>];
-      const size_t first = std::min<size_t>(last, n - lanes<float>);
-      fill<OrderC3Last>(rows, taps, first, {results[0], sizeof results[0]}, height, lanes<float>);
-      for (int i = 0; i < height; ++i) std::memcpy(to.row(i) + last, results[i] + (last - first), 3 * sizeof(float));
-    }
-  };
-
-  void operator()(Range x, Range y) const {
+  void fillPart(Range x, Range y) const {
     if (x.empty() || y.empty()) return;
     const int width = x.end - x.begin, height = y.end - y.begin, more = channels == 1 ? 8 : 0;
     const auto part = image.part(x.begin, y.begin, {width, height});
     const Image to(dst.row(y.begin) + ptrdiff_t(x.begin) * channels, dst.step);
-    const Part fill{taps, width, width > int64_t(taps.size.width) + more};
-    const Reach& reach = image.reach;
-    if (!part.holdsSides() || !part.holdsRows() || !fill.isWide || width * channels < int(lanes<float>) ||
-        image.src.first == dst.first)
-      return eachWindow<float>(part, to, room, fill);
+    if (width <= int64_t(taps.size.width) + more)
+      return eachWindow<float>(part, to, room, NarrowPart<channels>{taps, width});
+    const WidePart<channels> wide{taps, width};
+    if (!part.holdsSides() || !part.holdsRows() || width * channels < int(lanes<float>) || image.src.first == dst.first)
+      return eachWindow<float>(part, to, room, wide);
 
+    // The middle of a region lies in memory with all that its windows reach.
+    const Reach& reach = image.reach;
     RowsFrom<float> window{{part.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, part.src.step}};
     for (int y = 0, rows; y < height; y += rows, window.image.first = window.image.row(rows)) {
       rows = std::min(2, height - y);
-      fill.fillWide(Rows(window, taps.size.height + rows - 1), 0, {to.row(y), to.step}, rows, size_t(width) * channels);
+      wide.fillRows(Rows(window, taps.size.height + rows - 1), 0, {to.row(y), to.step}, rows, size_t(width) * channels);
     }
   }
 
   // The same for columns at a side, between rows that lie in memory. They are too few for vectors, which hold results
   // that lie below each other instead: the columns under their windows are laid down as rows.
-  void side(Range x, Range y) const {
+  void fillSide(Range x, Range y) const {
     if (x.empty()) return;
     constexpr int most = 64;
     const Reach& reach = image.reach;
     const int length = most + reach.height() - 1, columns = int(x.length()) + reach.width() - 1;
     Room rest = room;
     float* const rows = rest.take<float>(size_t(columns) * channels * length);
-    if (!rows) return (*this)(x, y);
+    if (!rows) return fillPart(x, y);
     struct {
       const float* first;
       const float* operator[](int i) const { return first + i; }
@@ -271,8 +309,8 @@ template <class Layout> struct Filter {
 
 // Fixed: the pixels whose windows leave the region are parts of their own, unless the kernel is as large as the region.
 // Only the whole width above and below them is wide, so the columns at the sides are added up as narrow parts are.
-template <class Layout> void filter(const Filter<Layout>& part, RoiSize size, BorderType border) {
-  const RoiSize kernel = part.taps.size;
+template <class Layout> void fillParts(const Filter<Layout>& filter, BorderType border) {
+  const RoiSize size = filter.image.size, kernel = filter.taps.size;
   Range x{0, size.width}, y{0, size.height};
   if (kernel.width < size.width && kernel.height < size.height) {
     // Beyond a side in memory the image goes on. Two columns mirror the last but one, and so take two results with
@@ -283,26 +321,23 @@ template <class Layout> void filter(const Filter<Layout>& part, RoiSize size, Bo
     if (!(border & BorderInMemoryLeft)) x.begin = (kernel.width - 1) / 2;
     if (!(border & BorderInMemoryRight)) x.end -= beyond(kernel.width);
   }
-  part({0, size.width}, {0, y.begin});
-  part({0, size.width}, {y.end, size.height});
-  part.side({0, x.begin}, y);
-  part.side({x.end, size.width}, y);
-  part(x, y);
+  const Range left{0, x.begin}, right{x.end, size.width}, above{0, y.begin}, below{y.end, size.height};
+  filter.fillPart({0, size.width}, above);
+  filter.fillPart({0, size.width}, below);
+  filter.fillSide(left, y);
+  filter.fillSide(right, y);
+  filter.fillPart(x, y);
 }
 
-template <class Layout>
-Status filter(const float* src, int srcStep, float* dst, int dstStep, RoiSize size, BorderType border,
-              const float* borderValue, const FilterBorderSpec* spec, void* buffer) {
-  if (Status s = checkFilter(src, srcStep, dst, dstStep, size, border, borderValue, spec, buffer)) return s;
+template <class Layout> Status filter(const FilterCall<float>& call, const FilterBorderSpec* spec) {
+  if (Status s = checkFilter(call, spec)) return s;
   const FilterKernel& kernel = FilterKernel::of(spec);
   const int64_t taps = kernel.weights ? kernel.weights : kernel.tapType == DataType32f ? kernel.taps : 0;
   if (taps == 0) return StatusSpecMismatch;
-  const Workspace room(buffer, filterBufferSize(kernel, size, DataType32f, Layout::channels));
-  filter<Layout>({{{src, srcStep}, size, reachOf(kernel.size), border, borderValue},
-                  {dst, dstStep},
-                  {kernel.table<float>(taps), kernel.size},
-                  room},
-                 size, border);
+  const Workspace room = roomFor<Layout>(kernel, call);
+  fillParts(
+      Filter<Layout>{call.around<Layout>(kernel.size), call.results(), {kernel.table<float>(taps), kernel.size}, room},
+      call.border);
   return StatusOk;
 }
 
@@ -311,11 +346,6 @@ Status filter(const float* src, int srcStep, float* dst, int dstStep, RoiSize si
 
 using namespace ozri::wide;
 
-#define OZRI_FILTER(stem, Layout)                                                                                      \
-  extern "C" Status stem##R(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize,           \
-                            BorderType border, const float* borderValue, const FilterBorderSpec* spec, void* buffer) { \
-    return filter<Layout>(src, srcStep, dst, dstStep, roiSize, border, borderValue, spec, buffer);                     \
-  }
-OZRI_FILTER(ozriFilterBorder_32f_C1, C1)
-OZRI_FILTER(ozriFilterBorder_32f_C3, C3)
-OZRI_FILTER(ozriFilterBorder_32f_C4, C4)
+OZRI_FILTER_BORDER(ozriFilterBorder_32f_C1R, float, filter<C1>)
+OZRI_FILTER_BORDER(ozriFilterBorder_32f_C3R, float, filter<C3>)
+OZRI_FILTER_BORDER(ozriFilterBorder_32f_C4R, float, filter<C4>)

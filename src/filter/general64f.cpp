@@ -76,27 +76,26 @@ template <class Rows> void fill(const Rows& rows, Taps taps, double* to, size_t 
 
 struct Filter {
   Taps taps;
-  template <class Window> void operator()(const Window& window, double* to, size_t n) const {
+  void operator()(const WindowRows<double>& window, double* to, size_t n) const {
     fill(RowsUnder<double>(window, taps.size.height), taps, to, n);
   }
 };
+
+Status filter(const FilterCall<double>& call, const FilterBorderSpec* spec) {
+  if (Status s = checkFilter(call, spec)) return s;
+  const FilterKernel& kernel = FilterKernel::of(spec);
+  if (kernel.tapType != DataType64f) return StatusSpecMismatch;
+  eachWindow<double>(call.around<C1>(kernel.size), call.results(), roomFor<C1>(kernel, call),
+                     Filter{{kernel.table<double>(kernel.taps), 1, kernel.size}});
+  return StatusOk;
+}
 
 }  // namespace
 }  // namespace ozri::wide
 
 using namespace ozri::wide;
 
-extern "C" Status ozriFilterBorder_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
-                                           RoiSize roiSize, BorderType border, const double* borderValue,
-                                           const FilterBorderSpec* spec, void* buffer) {
-  if (Status s = checkFilter(src, srcStep, dst, dstStep, roiSize, border, borderValue, spec, buffer)) return s;
-  const FilterKernel& kernel = FilterKernel::of(spec);
-  if (kernel.tapType != DataType64f) return StatusSpecMismatch;
-  const Surroundings<double, C1> image({src, srcStep}, roiSize, reachOf(kernel.size), border, borderValue);
-  eachWindow<double>(image, Image(dst, dstStep), Workspace(buffer, filterBufferSize(kernel, roiSize, DataType64f, 1)),
-                     Filter{{kernel.table<double>(kernel.taps), 1, kernel.size}});
-  return StatusOk;
-}
+OZRI_FILTER_BORDER(ozriFilterBorder_64f_C1R, double, filter)
 
 extern "C" Status ozriFilter_64f_C1R(const double* src, int32_t srcStep, double* dst, int32_t dstStep,
                                      RoiSize dstRoiSize, const double* kernel, RoiSize kernelSize, Point anchor,

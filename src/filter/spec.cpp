@@ -6,6 +6,7 @@
 
 #include "core/area.h"
 #include "core/checks.h"
+#include "core/datatype.h"
 #include "core/sizes.h"
 
 namespace ozri {
@@ -116,10 +117,7 @@ template <class Tap> struct Written {
         tables(&kernel, sizeof(FilterKernel), 8),
         count(static_cast<size_t>(size.width) * size.height) {
     using Stored = std::conditional_t<std::is_same_v<Tap, double>, double, float>;
-    constexpr DataType tapType = std::is_same_v<Tap, double>  ? DataType64f
-                                 : std::is_same_v<Tap, float> ? DataType32f
-                                                              : DataType16s;
-    kernel = {FilterKernel::ofFilters, size, type, tapType, plain(rounding), 1, 0, 0, 0, 0};
+    kernel = {FilterKernel::ofFilters, size, type, dataTypeOf<Tap>, plain(rounding), 1, 0, 0, 0, 0};
     Stored* to = tables.template add<Stored>(kernel.taps, count);
     for (size_t i = 0; i < count; ++i) to[i] = taps[i], kernel.magnitude += std::abs(to[i]);
   }

@@ -1,9 +1,10 @@
 // What the initialisations of general filters leave of a kernel.
 #pragma once
 
-#include "border/neighbourhoods.h"
 #include "core/checks.h"
+#include "core/datatype.h"
 #include "core/record.h"
+#include "filter/call.h"
 #include "ozri/filter.h"
 
 namespace ozri {
@@ -34,18 +35,27 @@ struct FilterKernel {
 };
 
 // The checks of all filters that take a specification.
-template <class T>
-Status checkFilter(const T* src, int srcStep, const T* dst, int dstStep, RoiSize size, BorderType border,
-                   const T* borderValue, const FilterBorderSpec* spec, const void* buffer) {
-  if (Status s = firstError({pointers(src, dst, spec, buffer), constantHasValue(border, borderValue), sides(size),
-                             // Fixed: channels don't count. Images one row high may have any step.
-                             require(srcStep > 0 && dstStep >= int64_t(size.width) * int(sizeof(T)), StatusStepError),
-                             borderWord(border)}))
+template <class T> Status checkFilter(const FilterCall<T>& call, const FilterBorderSpec* spec) {
+  if (Status s = firstError(
+          {pointers(call.src, call.dst, spec, call.buffer), constantHasValue(call.border, call.value), sides(call.size),
+           // Fixed: channels don't count. Images one row high may have any step.
+           require(call.srcStep > 0 && call.dstStep >= int64_t(call.size.width) * int(sizeof(T)), StatusStepError),
+           borderWord(call.border)}))
     return s;
   return FilterKernel::of(spec).isWritten();
 }
 
-// How large a buffer callers have for a region of this size.
+// The buffer, as large as callers have it for a region of this size.
 size_t filterBufferSize(const FilterKernel& kernel, RoiSize size, DataType type, int channels);
+template <class Layout, class T> Workspace roomFor(const FilterKernel& kernel, const FilterCall<T>& call) {
+  return Workspace(call.buffer, filterBufferSize(kernel, call.size, dataTypeOf<T>, Layout::channels));
+}
+
+// Exports a function that gets a FilterCall and the specification.
+#define OZRI_FILTER_BORDER(name, T, ...)                                                                             \
+  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, BorderType border, \
+                         const T* borderValue, const FilterBorderSpec* spec, void* buffer) {                         \
+    return __VA_ARGS__(FilterCall<T>{{src, srcStep, roiSize, border, borderValue, buffer}, dst, dstStep}, spec);     \
+  }
 
 }  // namespace ozri

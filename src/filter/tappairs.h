@@ -158,7 +158,8 @@ template <class T> class TapPairs {
     for (int i = 0; i < some; ++i) {
       const auto find = [&rows](Place place) { return rows[place.row] + place.at; };
       first[i] = find(pairs[i].first), second[i] = sideBySide ? first[i] : find(pairs[i].second);
-      __asm__("" : "+r"(first[i]), "+r"(second[i]));
+      // Or 32-bit code adds up the parts of these addresses for each vector.
+      if constexpr (sizeof(void*) == 4) __asm__("" : "+r"(first[i]), "+r"(second[i]));
     }
     const auto products = [=](int i, size_t x) -> PairSums<T> {
       const TapPair& pair = pairs[i];

@@ -2,6 +2,7 @@
 //
 // Planes get their border on the way into a ring, which holds as many of them as the kernel is deep.
 #include "core/area.h"
+#include "core/datatype.h"
 #include "core/sizes.h"
 #include "filter/linear.h"
 #include "ozri/volumefilter.h"
@@ -51,17 +52,10 @@ int64_t bufferBytes(VolumeSize kernel, VolumeSize size, DataType type) {
   return roundUp<64>(elements * elementSize(type)) + 32;
 }
 
-template <class T>
-constexpr DataType typeOf = std::is_same_v<T, double>    ? DataType64f
-                            : std::is_same_v<T, float>   ? DataType32f
-                            : std::is_same_v<T, uint8_t> ? DataType8u
-                            : std::is_signed_v<T>        ? DataType16s
-                                                         : DataType16u;
-
 template <class Tap>
 Status write(const Tap* taps, VolumeSize size, int32_t divisor, DataType dataType, int32_t channels,
              VolumeFilterSpec* spec) {
-  constexpr DataType tapType = typeOf<Tap>;
+  constexpr DataType tapType = dataTypeOf<Tap>;
   if (Status s = firstError({pointers(taps, spec), sides(size), known(dataType, tapType),
                              require(tapType != DataType16s || isInteger(dataType), StatusDataTypeError), one(channels),
                              require(divisor != 0, StatusDivisorZero)}))
@@ -247,7 +241,7 @@ Status filterBorder(const T* src, int srcPlaneStep, int srcLineStep, T* dst, int
       {src, srcLineStep, srcPlaneStep}, {dst, dstLineStep, dstPlaneStep}, size, border, value, kernel.size,
       static_cast<T*>(buffer)};
   if constexpr (std::is_floating_point_v<T>) {
-    if (kernel.tapType != typeOf<T>) return StatusSpecMismatch;
+    if (kernel.tapType != dataTypeOf<T>) return StatusSpecMismatch;
     if constexpr (sizeof(T) == 8)
       filter(DoubleSums<T, double>{taps});
     else if (LinesInTwos::serve(kernel.size, size))
@@ -255,7 +249,7 @@ Status filterBorder(const T* src, int srcPlaneStep, int srcLineStep, T* dst, int
     else
       filter(FloatSums<T>{taps});
   } else {
-    const bool isWhole = kernel.tapType == DataType16s && kernel.dataType == typeOf<T>;
+    const bool isWhole = kernel.tapType == DataType16s && kernel.dataType == dataTypeOf<T>;
     if (!isWhole && kernel.tapType != DataType32f) return StatusSpecMismatch;
     const NearestScope scope;
     if (isWhole)

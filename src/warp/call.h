@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "core/checks.h"
+#include "core/datatype.h"
 #include "core/fpstate.h"
 #include "warp/fill.h"
 #include "warp/smooth.h"
@@ -22,13 +23,6 @@ template <class T> struct WarpCall {
   const void* block;
   void* buffer;
 };
-
-template <class T>
-constexpr DataType dataTypeOf = std::is_same_v<T, uint8_t>    ? DataType8u
-                                : std::is_same_v<T, uint16_t> ? DataType16u
-                                : std::is_same_v<T, int16_t>  ? DataType16s
-                                : std::is_same_v<T, float>    ? DataType32f
-                                                              : DataType64f;
 
 template <class T> Status servesCall(const WarpSpec& spec, WarpKind kind, Interpolation method, int channels) {
   return require(
