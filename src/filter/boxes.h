@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
-#include "border/neighbourhoods.h"
 #include "core/checks.h"
 #include "core/image.h"
+#include "filter/call.h"
 #include "filter/masks.h"
 
 namespace ozri {
@@ -34,12 +34,16 @@ constexpr bool borderComesFirst = Layout::channels == 1 ? sizeof(T) == 2
                                                         : Layout::written == Layout::channels
                                                               || std::is_same_v<T, int16_t> || std::is_same_v<T, float>;
 
-template <class T, class Layout, class Dst>
-Status checkBox(const T* src, int srcStep, const Dst* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,
-                const T* value, const void* buffer) {
-  const Status rest = firstError({pointers(src, dst, buffer), steps(srcStep, dstStep), sides(size), maskSides(mask)});
-  return firstError({borderComesFirst<T, Layout> ? borderWord(border) : StatusOk, rest, borderWord(border),
-                     constantHasValue(border, value)});
+template <class Layout, class T, class To> Status checkBox(const FilterCall<T, To>& call, RoiSize mask) {
+  const Status word = borderWord(call.border);
+  const Status rest = firstError({pointers(call.src, call.dst, call.buffer), steps(call.srcStep, call.dstStep),
+                                  sides(call.size), maskSides(mask)});
+  return firstError(
+      {borderComesFirst<T, Layout> ? word : StatusOk, rest, word, constantHasValue(call.border, call.value)});
+}
+
+template <class Layout, class T, class To> Workspace boxRoom(const FilterCall<T, To>& call, RoiSize mask) {
+  return Workspace(call.buffer, static_cast<size_t>(boxBufferSize<T>(call.size, mask, Layout::channels)));
 }
 
 }  // namespace ozri

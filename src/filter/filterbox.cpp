@@ -90,16 +90,16 @@ template <> struct MeanOfNine<uint8_t> {
   }
 };
 
-template <class T, class Layout>
-Status filterBox(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,
-                 const T* value, void* buffer) {
-  if (Status s = checkBox<T, Layout>(src, srcStep, dst, dstStep, size, mask, border, value, buffer)) return s;
-  const Surroundings<T, Layout> image({src, src == dst ? dstStep : srcStep}, size, reachOf(mask), border, value);
-  const Workspace room(buffer, static_cast<size_t>(boxBufferSize<T>(size, mask, Layout::channels)));
-  const Image to(dst, dstStep);
+template <class Layout, class T> Status filterBox(FilterCall<T> call, RoiSize mask) {
+  if (Status s = checkBox<Layout>(call, mask)) return s;
+  const bool inPlace = call.src == call.dst;
+  if (inPlace) call.srcStep = call.dstStep;
+  const auto image = call.template around<Layout>(mask);
+  const Image to = call.results();
+  const Workspace room = boxRoom<Layout>(call, mask);
   constexpr bool whole = Layout::written == Layout::channels && (sizeof(T) > 1 || Layout::channels == 1);
   if constexpr (whole)
-    if (mask.width == 3 && mask.height == 3 && src != dst) {
+    if (mask.width == 3 && mask.height == 3 && !inPlace) {
       eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, Layout::channels>());
       return StatusOk;
     }
@@ -145,11 +145,7 @@ extern "C" Status ozriFilterBoxBorderGetBufferSize(RoiSize roiSize, RoiSize mask
 }
 OZRI_ALIAS(ozriSumWindowGetBufferSize, ozriFilterBoxBorderGetBufferSize)
 
-#define OZRI_FILTER_BOX(name, T, Layout)                                                                            \
-  extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, RoiSize maskSize, \
-                         BorderType borderType, const T* borderValue, void* buffer) {                               \
-    return filterBox<T, Layout>(src, srcStep, dst, dstStep, roiSize, maskSize, borderType, borderValue, buffer);    \
-  }
+#define OZRI_FILTER_BOX(name, T, Layout) OZRI_FILTER(name, T, T, RoiSize, void, filterBox<Layout>)
 
 OZRI_FILTER_BOX(ozriFilterBoxBorder_16s_AC4R, int16_t, AC4)
 OZRI_FILTER_BOX(ozriFilterBoxBorder_16s_C1R, int16_t, C1)

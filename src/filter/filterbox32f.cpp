@@ -300,30 +300,29 @@ void sumPart(const Surroundings<float, Layout>& image, Image<float> dst, Room ro
 
 // ---- The functions ----
 
-template <class Layout>
-Status filterFloats(const float* src, int srcStep, float* dst, int dstStep, RoiSize size, RoiSize mask,
-                    BorderType border, const float* value, void* buffer, bool isMean) {
-  if (Status s = checkBox<float, Layout>(src, srcStep, dst, dstStep, size, mask, border, value, buffer)) return s;
-  if (src == dst) srcStep = dstStep;
+template <class Layout> Status filterFloats(FilterCall<float> call, RoiSize mask, bool isMean) {
+  if (Status s = checkBox<Layout>(call, mask)) return s;
+  const bool inPlace = call.src == call.dst;
+  if (inPlace) call.srcStep = call.dstStep;
   if (mask.width == 1 && mask.height == 1) {
-    convertImage<Layout>(src, srcStep, dst, dstStep, size, Clamped<float, float>());
+    convertImage<Layout>(call.src, call.srcStep, call.dst, call.dstStep, call.size, Clamped<float, float>());
     return StatusOk;
   }
-  const Surroundings<float, Layout> image({src, srcStep}, size, reachOf(mask), border, value);
-  const Workspace room(buffer, static_cast<size_t>(boxBufferSize<float>(size, mask, Layout::channels)));
   const float area = Layout::channels == 1 ? float(mask.width) * float(mask.height)
                                            : static_cast<float>(double(mask.width) * mask.height);
   const Box box{mask, isMean, isMean ? 1 / area : 1};
-  const Image to(dst, dstStep);
-  const Parts parts(size, image.reach, border);
-  if (src == dst) {
+  const auto image = call.around<Layout>(mask);
+  const Image to = call.results();
+  const Workspace room = boxRoom<Layout>(call, mask);
+  const Parts parts(call.size, image.reach, call.border);
+  if (inPlace) {
     rowByRow(image, to, room, box, parts);
     return StatusOk;
   }
   for (int i = 0; i < parts.count; ++i) {
     const Part& part = parts.list[i];
     sumPart(image.part(part.x, part.y, {part.width, part.height}),
-            {to.row(part.y) + ptrdiff_t(part.x) * Layout::channels, dstStep}, room, box);
+            {to.row(part.y) + ptrdiff_t(part.x) * Layout::channels, to.step}, room, box);
   }
   return StatusOk;
 }
@@ -333,12 +332,9 @@ Status filterFloats(const float* src, int srcStep, float* dst, int dstStep, RoiS
 
 using namespace ozri;
 
-#define OZRI_FILTER_FLOATS(name, Layout, isMean)                                                                \
-  extern "C" Status name(const float* src, int32_t srcStep, float* dst, int32_t dstStep, RoiSize roiSize,       \
-                         RoiSize maskSize, BorderType borderType, const float* borderValue, void* buffer) {     \
-    return filterFloats<Layout>(src, srcStep, dst, dstStep, roiSize, maskSize, borderType, borderValue, buffer, \
-                                isMean);                                                                        \
-  }
+#define OZRI_FILTER_FLOATS(name, Layout, isMean) \
+  OZRI_FILTER(name, float, float, RoiSize, void, \
+              [](const auto& call, RoiSize mask) { return filterFloats<Layout>(call, mask, isMean); })
 
 OZRI_FILTER_FLOATS(ozriFilterBoxBorder_32f_AC4R, AC4, true)
 OZRI_FILTER_FLOATS(ozriFilterBoxBorder_32f_C1R, C1, true)

@@ -20,14 +20,11 @@ struct Plain {
   }
 };
 
-template <class T, class Layout, class Dst>
-Status sumWindow(const T* src, int srcStep, Dst* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,
-                 const T* value, void* buffer) {
-  if (Status s = checkBox<T, Layout>(src, srcStep, dst, dstStep, size, mask, border, value, buffer)) return s;
-  const Surroundings<T, Layout> image({src, srcStep}, size, reachOf(mask), border, value);
-  const Workspace room(buffer, static_cast<size_t>(boxBufferSize<T>(size, mask, Layout::channels)));
+template <class Layout, class T, class To> Status sumWindow(const FilterCall<T, To>& call, RoiSize mask) {
+  if (Status s = checkBox<Layout>(call, mask)) return s;
+  const Workspace room = boxRoom<Layout>(call, mask);
   withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
-    slideSums<Column, Sum>(image, Image(dst, dstStep), room, Plain());
+    slideSums<Column, Sum>(call.template around<Layout>(mask), call.results(), room, Plain());
   });
   return StatusOk;
 }
@@ -38,11 +35,7 @@ Status sumWindow(const T* src, int srcStep, Dst* dst, int dstStep, RoiSize size,
 using namespace ozri;
 using namespace ozri::wide;
 
-#define OZRI_SUM_WINDOW(name, T, Dst, Layout)                                                                         \
-  extern "C" Status name(const T* src, int32_t srcStep, Dst* dst, int32_t dstStep, RoiSize roiSize, RoiSize maskSize, \
-                         BorderType borderType, const T* borderValue, void* buffer) {                                 \
-    return sumWindow<T, Layout>(src, srcStep, dst, dstStep, roiSize, maskSize, borderType, borderValue, buffer);      \
-  }
+#define OZRI_SUM_WINDOW(name, T, To, Layout) OZRI_FILTER(name, T, To, RoiSize, void, sumWindow<Layout>)
 
 OZRI_SUM_WINDOW(ozriSumWindow_16s32f_AC4R, int16_t, float, AC4)
 OZRI_SUM_WINDOW(ozriSumWindow_16s32f_C1R, int16_t, float, C1)
