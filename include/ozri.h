@@ -9,7 +9,8 @@
      P2 P3 P4                        planes: one image for each channel
      I                               in place: the destination is also a source
      R                               works on a region of an image
-     M                               only where an 8-bit mask image is not zero; others are written back like alpha
+     M                               only where an 8-bit mask image is not zero; others are written back,
+                                     whatever their size
      Sfs                             an integer result, divided by 2 to the power of scaleFactor
      _L                              the same function under the name for large images
 

@@ -97,7 +97,8 @@ OZRI_API OzriStatus ozriCopy_32f_AC4R(const float* src, int32_t srcStep, float* 
 OZRI_API OzriStatus ozriCopy_32f_AC4R_L(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
     OzriRoiSize roiSize);
 
-/* Only where the mask is not zero. */
+/* Only where the mask is not zero. Other pixels are written back as they were, whatever their size: nobody else may
+   change them meanwhile. */
 OZRI_API OzriStatus ozriCopy_8u_C1MR(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, const uint8_t* mask, int32_t maskStep);
 OZRI_API OzriStatus ozriCopy_16u_C1MR(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,

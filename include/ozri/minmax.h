@@ -1,4 +1,5 @@
-/* The smallest and the largest element of each channel: three results for AC4, whose alpha plays no part. */
+/* The smallest and the largest element of each channel: three results for AC4, whose alpha plays no part.
+   Among floats, a NaN can hide any of the others. */
 #ifndef OZRI_MINMAX_H
 #define OZRI_MINMAX_H
 

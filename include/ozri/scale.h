@@ -9,7 +9,7 @@ extern "C" {
 #endif
 
 /* value * multiplier + addend, rounded by the thread's rounding mode and clamped to the other type: in doubles with
-   HintAccurate, and in floats with any other hint. */
+   HintAccurate, and in floats with any other hint. dst may be src where its elements are no larger. */
 OZRI_API OzriStatus ozriScaleC_16s16u_C1R(const int16_t* src, int32_t srcStep, double multiplier, double addend,
     uint16_t* dst, int32_t dstStep, OzriRoiSize roiSize, OzriAlgorithmHint hint);
 OZRI_API OzriStatus ozriScaleC_16s32f_C1R(const int16_t* src, int32_t srcStep, double multiplier, double addend,

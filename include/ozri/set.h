@@ -44,7 +44,8 @@ OZRI_API OzriStatus ozriSet_16s_C4CR(int16_t value, int16_t* dst, int32_t dstSte
 OZRI_API OzriStatus ozriSet_32s_C4CR(int32_t value, int32_t* dst, int32_t dstStep, OzriRoiSize roiSize);
 OZRI_API OzriStatus ozriSet_32f_C4CR(float value, float* dst, int32_t dstStep, OzriRoiSize roiSize);
 
-/* Only where the mask is not zero. */
+/* Only where the mask is not zero. Other pixels are written back as they were, whatever their size: nobody else may
+   change them meanwhile. */
 OZRI_API OzriStatus ozriSet_8u_C1MR(uint8_t value, uint8_t* dst, int32_t dstStep, OzriRoiSize roiSize,
     const uint8_t* mask, int32_t maskStep);
 OZRI_API OzriStatus ozriSet_16u_C1MR(uint16_t value, uint16_t* dst, int32_t dstStep, OzriRoiSize roiSize,
