@@ -189,7 +189,7 @@ template <class Layout, class T, class Store>
   if (Status s = sizes.ask(plan, Layout::channels)) return s;
   char* const work = atBoundary64<char>(buffer);
   auto* const tiles = reinterpret_cast<float*>(work + sizes.transform);
-  Tile<Layout> tile(plan.x.order, plan.y.order);
+  SpectralTile<Layout> tile(plan.x.order, plan.y.order);
   tile.prepare(work, sizes.transform, tiles, tiles + sizes.tile / sizeof(float));
   tile.fill(kernel, plan.kernel);
   tile.takeKernel(tile.Convolve);

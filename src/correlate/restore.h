@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "core/image.h"
+#include "core/simd.h"
 
 namespace ozri {
 

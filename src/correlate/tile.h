@@ -1,9 +1,9 @@
 // Tiles of an image, convolved or correlated with a kernel by way of their spectra.
 //
-//   Tile<C1> tile(orderX, orderY);                             2^orderX x 2^orderY pixels
+//   SpectralTile<C1> tile(orderX, orderY);                             2^orderX x 2^orderY pixels
 //   tile.prepare(work, workBytes, kernel, pixels);
 //   tile.fill(kernel, kernelSize);
-//   tile.takeKernel(Tile<C1>::Convolve);                       or Correlate
+//   tile.takeKernel(SpectralTile<C1>::Convolve);                       or Correlate
 //   tile.fill(image, imageSize, x, y);                         what begins at (x, y)
 //   tile.filter();                                             tile.pixels holds the result
 //
@@ -20,11 +20,11 @@
 
 namespace ozri {
 
-template <class Layout> class Tile {
+template <class Layout> class SpectralTile {
  public:
   enum Filter { Convolve, Correlate };
 
-  Tile(int orderX, int orderY)
+  SpectralTile(int orderX, int orderY)
       : size{1 << orderX, 1 << orderY}, pixels(nullptr, ptrdiff_t(sizeof(float) * channels) << orderX) {}
 
   // work is as large as the three sizes of ozriFFTGetSize_R_32f together, on a 64-byte boundary as the kernel is. The
