@@ -68,6 +68,13 @@ template <class T> struct Matching {
   Image<const T> src, tpl;
   RoiSize size;  // of the template
 
+  // A function of its own, so that the sums stay in registers.
+  [[gnu::noinline]] static void sumUp(Image<const T> src, Image<const T> tpl, RoiSize size, uint32_t* each) {
+    Sums32 sums;
+    for (auto& part : sums.part) part = {zero<uint32_t>(), zero<uint32_t>()};
+    for (int j = 0; j < size.height; ++j) addRow(sums, src.row(j), tpl.row(j), size.width);
+    sums.store(each);
+  }
   // Sums for sixteen places: parts of the template whose sums fit into 32 bits go one by one.
   [[gnu::noinline]] void sixteen(int x, int y, uint64_t* sums) const {
     constexpr int most = 0x10000;
@@ -75,12 +82,9 @@ template <class T> struct Matching {
     for (int left = 0; left < size.width; left += most) {
       const int width = std::min(size.width - left, most), rows = most / width;
       for (int top = 0; top < size.height; top += rows) {
-        Sums32 some;
-        for (auto& part : some.part) part = {zero<uint32_t>(), zero<uint32_t>()};
-        for (int j = top; j < std::min(size.height, top + rows); ++j)
-          addRow(some, src.row(y + j) + x + left, tpl.row(j) + left, width);
         uint32_t each[16];
-        some.store(each);
+        sumUp({src.row(y + top) + x + left, src.step}, {tpl.row(top) + left, tpl.step},
+              {width, std::min(rows, size.height - top)}, each);
         for (int i = 0; i < 16; ++i) sums[i] += each[i];
       }
     }
