@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <span>
 
+#include "core/registers.h"
 #include "core/simd.h"
 
 namespace ozri::wide {
@@ -38,7 +39,7 @@ inline void sumsAt(const T* pixels, std::span<const Term<T, patterns>> terms, T*
     Vec<T> taps[patterns];
     for (int i = 0; i < patterns; ++i) {
       taps[i] = load(term.taps[i]);
-      if (patterns > 1) __asm__("" : "+x"(taps[i].raw));  // or the compiler loads them for each product
+      if constexpr (patterns > 1 && sizeof(void*) > 4) inRegister(taps[i]);
     }
     for (int i = 0; i < vectors; ++i) sums[i] = sums[i] + products(load(neighbour + i * lanes<T>), taps[i % patterns]);
   }
@@ -52,7 +53,9 @@ template <class T, int patterns> constexpr size_t leastSums = (patterns)*lanes<T
 template <class T, int patterns>
 [[gnu::noinline]] void sumUp(size_t n, const T* pixels, std::span<const Term<T, patterns>> terms, T* to) {
   constexpr size_t least = leastSums<T, patterns>;
-  constexpr int most = patterns == 3 ? 3 : 8;
+  // As registers allow: there are eight in 32-bit code.
+  constexpr bool few = sizeof(void*) == 4;
+  constexpr int most = patterns == 3 ? (few ? 2 : 3) : (few ? 6 : 8);
   for (size_t x = 0; x < n;) {
     const size_t rest = n - x;
     const auto next = [&]<int times>(std::integral_constant<int, times>) {

@@ -180,6 +180,8 @@ void sumUpTwoRows(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize 
     const T* const rows[] = {pixels.row(0), pixels.row(1), pixels.row(2), pixels.row(3)};
     return sumUpThreeByThree<InTurn, apart>(n, rows, taps, T(0), first, second);
   }
+  if constexpr (sizeof(void*) == 4)  // and eight registers
+    return sumUpTwoRowsBy<2, apart>(n, plane, depth, taps, kernel, first, second);
   // Five vectors at a time are a little faster, unless more results are made twice at the end of the row.
   constexpr size_t four = 4 * lanes<T>, five = 5 * lanes<T>;
   if (n < five || (n + four - 1) / four * four < (n + five - 1) / five * five)
