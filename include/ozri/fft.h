@@ -1,5 +1,5 @@
 /* Fourier transforms of images whose sides are powers of two: 2^orderX by 2^orderY. ozri/dft.h has those of any size,
-   which are as fast and explain more.
+   which are as fast and explain more. Neither family takes specifications of the other.
 
    Ask for the sizes, prepare a specification in memory of your own, and use it for any number of images of that size,
    from several threads if each has a buffer. It can't be moved. */

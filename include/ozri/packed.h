@@ -1,5 +1,6 @@
 /* Packed spectra of real images, as ozri/dft.h describes them: their products, and their conversion from and to whole
-   spectra. Sizes are those of the image. */
+   spectra. Sizes are those of the image. There is no quotient: extend both to whole spectra, divide these, and pack the
+   result. */
 #ifndef OZRI_PACKED_H
 #define OZRI_PACKED_H
 

@@ -37,7 +37,8 @@ OZRI_API OzriStatus ozriWinHammingSep_8u_C1R(const uint8_t* src, int32_t srcStep
     OzriRoiSize roiSize, void* buffer);
 
 /* Elliptic windows: they fall with the distance from the middle, and have reached their lowest value on the ellipse
-   that fits into the region. */
+   that fits into the region. Where a side is odd, the middle row or column has the window of a line of that length,
+   which is a little higher than its neighbours. */
 OZRI_API OzriStatus ozriWinBartlett_16u_C1IR(uint16_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, void* buffer);
 OZRI_API OzriStatus ozriWinBartlett_16u_C1R(const uint16_t* src, int32_t srcStep, uint16_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, void* buffer);
