@@ -207,8 +207,8 @@ template <class Layout, bool inverse> class Lengthwise {
   }
   template <class B> void realLines(const TransformArea& area, Lines from, Lines to, int count) const {
     const Root *roots = plan.real.rootsIn(&record), *factors = area.steps.template inRecord<Root>(plan.factors);
-    const RealLines<B, Folded<B>> lines(area, length, roots, Folded<B>{from.number, length, factors},
-                                        Folded<B>{to.number, length, factors});
+    const RealLines<B, Folded<B>, isInSquares<B> ? Way::InHalves : wayOf<B>> lines(
+        area, length, roots, Folded<B>{from.number, length, factors}, Folded<B>{to.number, length, factors});
     if constexpr (inverse)
       lines.inverse(from, to, count);
     else

@@ -60,14 +60,13 @@ template <class B> struct ComplexNumbers {
 template <class B>
 void complexLines(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
   const Walk walk(area.steps, area.of<B>());
-  // Rows, and columns whose numbers all compete for the same few places of the cache.
-  const bool straightOn = to.number == sizeof(Root) || isCrowded(to.number);
   for (int i = 0; i < count; i += B::lines) {
     const ComplexNumbers src(B(from, i, count - 1), from.number, 1, inverse ? area.steps.length : 0);
     const ComplexNumbers dst(B(to, i, count - 1), to.number, scale);
-    if (straightOn)
+    // Rows are written from the first number to the last, and so are columns whose numbers compete for the cache.
+    if (isOfRows<B> || (!isInSquares<B> && isCrowded(to.number)))
       walk.transformStraightOn(src, dst);
-    else
+    else if constexpr (!isOfRows<B>)
       walk.transform(src, dst);
   }
 }
@@ -219,7 +218,8 @@ template <class B, bool inColumn> struct Packed {
 template <bool inverse, class B, bool inColumn>
 void realLines(const TransformArea& area, const Root* roots, int length, float scale, Lines from, Lines to, int count) {
   using Form = Packed<B, inColumn>;
-  const RealLines<B, Form> lines(area, length, roots, Form{from.number, length, 1}, Form{to.number, length, scale});
+  const RealLines<B, Form, inColumn ? Way::InPairs : wayOf<B>> lines(area, length, roots, Form{from.number, length, 1},
+                                                                     Form{to.number, length, scale});
   if constexpr (inverse)
     lines.inverse(from, to, count);
   else

@@ -155,6 +155,11 @@ template <class Unit, int n> struct Batch {
   Unit units[2];
 };
 
+// Batches that hold a pointer to each line: rows, and the last few columns.
+template <class B> constexpr bool isOfRows = false;
+template <int n> constexpr bool isOfRows<Batch<FourLines, n>> = true;
+template <int n> constexpr bool isOfRows<Batch<OneLine, n>> = true;
+
 #if HWY_TARGET <= HWY_AVX2
 using Eight = hn::Vec<hn::FixedTag<float, 8>>;
 template <class Unit>

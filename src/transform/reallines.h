@@ -97,7 +97,11 @@ void inRealBatches(const TransformArea& area, const RealPlan& plan, int count, T
 template <class Layout, class OfOneChannel>
 using UnitFor = std::conditional_t<Layout::channels == 1, OfOneChannel, ChannelsOfLine<Layout::written>>;
 
-template <class B, class Form> class RealLines {
+// How lines are transformed. Where it is known beforehand, the code for the other way needn't be there.
+enum class Way { ByLength, InHalves, InPairs };
+template <class B> constexpr Way wayOf = std::is_same_v<B, Batch<EveryOtherLine, 1>> ? Way::InPairs : Way::ByLength;
+
+template <class B, class Form, Way way = wayOf<B>> class RealLines {
  public:
   using Number = Complex<typename B::V>;
   // With roots for taking spectra apart where lines are transformed in halves.
@@ -105,9 +109,10 @@ template <class B, class Form> class RealLines {
       : walk(area.steps, area.of<B>()), work(area.of<B>()), roots(roots), length(length), from(from), to(to) {}
 
   void forward(Lines src, Lines dst, int count) const {
-    for (int i = 0; i < count; i += roots ? B::lines : 2 * B::lines) {
+    const bool inHalves = way == Way::ByLength ? roots != nullptr : way == Way::InHalves;
+    for (int i = 0; i < count; i += inHalves ? B::lines : 2 * B::lines) {
       const B a(src, i, count - 1), c(dst, i, count - 1);
-      if (roots) {
+      if (inHalves) {
         walk.intoArea(Halves{from, a});
         takeApart(to, c);
       } else {
@@ -118,9 +123,10 @@ template <class B, class Form> class RealLines {
   }
   void inverse(Lines src, Lines dst, int count) const {
     const bool crowded = B::lines >= 4 && isCrowded(dst.line) && length > 1024;
-    for (int i = 0; i < count; i += roots ? B::lines : 2 * B::lines) {
+    const bool inHalves = way == Way::ByLength ? roots != nullptr : way == Way::InHalves;
+    for (int i = 0; i < count; i += inHalves ? B::lines : 2 * B::lines) {
       const B a(src, i, count - 1), c(dst, i, count - 1);
-      if (roots) {
+      if (inHalves) {
         putTogether(from, a);
         if (crowded)
           walk.fromAreaStraightOn(Halves{to, c});
@@ -135,7 +141,7 @@ template <class B, class Form> class RealLines {
 
  private:
   // How far apart the lines of a pair are.
-  static constexpr int partner = std::is_same_v<B, Batch<EveryOtherLine, 1>> ? 1 : B::lines;
+  static constexpr int partner = wayOf<B> == Way::InPairs ? 1 : B::lines;
 
   // Written by inverse transforms, whose parts are exchanged.
   struct Halves {

@@ -27,6 +27,9 @@ template <class Unit> struct InSquares : Unit {
   Squares squares;
 };
 
+template <class B> constexpr bool isInSquares = false;
+template <class Unit, int n> constexpr bool isInSquares<Batch<InSquares<Unit>, n>> = true;
+
 // Exchanges the rows and columns of a square of side x side blocks. Both may be the same.
 template <int block> void turnSquare(const char* from, ptrdiff_t fromStep, char* to, ptrdiff_t toStep, int side) {
   constexpr int vectors = block / vectorSize;
