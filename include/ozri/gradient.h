@@ -3,8 +3,9 @@
    right side less the left one; gy is always the lower side less the upper one, and the angle follows their signs.
 
    Images that aren't wanted are null; their steps don't count. normType tells how long a gradient is: the root of the
-   sum of squares (NormL2) or the sum of both sides (NormL1). Sources with three channels (C3C1) give the gradient of
-   the one that changes most. Prewitt and Scharr take Mask3x3 only, Sobel takes Mask5x5 too.
+   sum of squares (NormL2) or the sum of both sides (NormL1). Floats are squared as floats: the root is infinite from
+   about 1.8e19 on. Sources with three channels (C3C1) give the gradient of the one that changes most, by its sum of
+   squares whatever normType says. Prewitt and Scharr take Mask3x3 only, Sobel takes Mask5x5 too.
 
    borderType says what lies beyond the region (BorderReplicate, BorderMirror, or BorderConstant with borderValue, which
    sources with three channels always need) and which sides of it are in memory. buffer has the size that the query
