@@ -24,6 +24,18 @@ RowSlots::RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptr
   }
 }
 
+// Rows of small images are shorter than a call takes.
+static void copy(const char* from, char* to, size_t bytes) {
+  if (bytes < 16 || bytes > 256) {
+    std::memcpy(to, from, bytes);
+    return;
+  }
+  const auto* const bytesFrom = reinterpret_cast<const uint8_t*>(from);
+  uint8_t* const bytesTo = reinterpret_cast<uint8_t*>(to);
+  alongRow<16>(
+      bytes, [=](size_t i) { return load(bytesFrom + i); }, [=](Vec<uint8_t> v, size_t i) { store(v, bytesTo + i); });
+}
+
 template <int bytes> struct WindowBytes::Moves {
   // Pixels `from` to `to` of a row, two at a time: as a rule there are no more, and the compiler would call a function
   // to fill a plain loop.
@@ -57,7 +69,7 @@ template <int bytes> struct WindowBytes::Moves {
     if (source.convert)
       source.convert(window.from, to, (window.last - window.first) * source.channels);
     else
-      std::memcpy(to, window.from, (window.last - window.first) * bytes);
+      copy(window.from, to, (window.last - window.first) * bytes);
     if (source.sides == Complete) fillSides(window, row, static_cast<const char*>(source.outside));
     window.from += source.image.step;
   }

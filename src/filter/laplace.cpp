@@ -13,7 +13,11 @@ namespace {
 // Neighbours that all count the same. Fixed: floats are added from the top down.
 template <class All> struct Total;
 template <int... i> struct Total<std::integer_sequence<int, i...>> : Taps<(i >= 0)...> {
-  template <class Get> static auto sum(Get get) { return (... + get(Index<i>())); }
+  template <class Get> static auto sum(Get get) {
+    auto all = get(Index<0>());
+    ((i > 0 ? void(all = part(all + get(Index<i>()))) : void()), ...);
+    return all;
+  }
 };
 template <int n> using TotalOf = Total<std::make_integer_sequence<int, n>>;
 

@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <type_traits>
 
+#include "core/registers.h"
 #include "core/simd.h"
 
 namespace ozri::wide {
@@ -28,6 +29,15 @@ template <int factor, class V> inline V times(V v) {
     return v * splat<T>(factor);
 }
 template <int factor, class T> inline Pair<T> times(Pair<T> v) { return {times<factor>(v.low), times<factor>(v.high)}; }
+
+// A part of a sum that is made before the next one begins.
+template <class V> inline V part(V v) {
+  if constexpr (requires { v.low; })
+    inFewRegisters(v.low, v.high);
+  else
+    inFewRegisters(v);
+  return v;
+}
 
 template <int i> using Index = std::integral_constant<int, i>;
 
@@ -62,9 +72,9 @@ template <int... weights> struct Taps {
     else if constexpr (weight[i] == 0)
       return addFrom<i + 1>(get, sum);
     else if constexpr (weight[i] < 0 && weight[i] == weight[count - 1 - i])
-      return addFrom<i + 1>(get, sum - both<i>(get));
+      return addFrom<i + 1>(get, part(sum - both<i>(get)));
     else
-      return addFrom<i + 1>(get, sum + both<i>(get));
+      return addFrom<i + 1>(get, part(sum + both<i>(get)));
   }
 };
 
@@ -142,7 +152,7 @@ template <class Down, class T> class Column {
       sum = weighTwo<Down::weight[i], Down::weight[j]>(load(rows[i] + x), load(rows[j] + x));
     else
       sum = loadTimes<Down::weight[i]>(rows[i] + x);
-    if constexpr (others < Down::count) sum = sum + from<others>(x);
+    if constexpr (others < Down::count) sum = part(sum) + from<others>(x);
     return sum;
   }
 };
