@@ -3,7 +3,8 @@
 
    algType is the sum of a road and a shape. AlgShapeFull gives every result that isn't 0 for lack of pixels, in
    width1 + width2 - 1 columns; AlgShapeValid only those for which one image lies wholly inside the other, in
-   width1 - width2 + 1 columns. AlgAuto takes the quicker road: directly, or by Fourier transforms. */
+   width1 - width2 + 1 columns. There is no AlgShapeSame: for as many results as src1 has pixels, cut the full ones out
+   from column width2 / 2 and row height2 / 2 on. AlgAuto takes the quicker road: directly, or by Fourier transforms. */
 #ifndef OZRI_CONVOLUTION_H
 #define OZRI_CONVOLUTION_H
 
@@ -18,7 +19,8 @@ OZRI_API OzriStatus ozriConvGetBufferSize(OzriRoiSize src1Size, OzriRoiSize src2
     int32_t numChannels, int32_t algType, int32_t* bufferSize);
 
 /* Integer results are divided by the divisor, which may be negative, rounded to the nearest, halves to even, and
-   clamped to their type. In the shape AlgShapeFull, halves of bytes go up where both images are under 4 pixels wide. */
+   clamped to their type. The reciprocal is a float, so that 345 / 230 comes out just below 1.5, and gives 1. In the
+   shape AlgShapeFull, halves of bytes go up where both images are under 4 pixels wide. */
 OZRI_API OzriStatus ozriConv_16s_C1R(const int16_t* src1, int32_t src1Step, OzriRoiSize src1Size, const int16_t* src2,
     int32_t src2Step, OzriRoiSize src2Size, int16_t* dst, int32_t dstStep, int32_t divisor, int32_t algType,
     void* buffer);

@@ -1,8 +1,11 @@
 /* Images restored that a known blur has spoilt. The kernel is a square of kernelSize x kernelSize floats, or of pixels
    with three of them: each channel has a kernel of its own. Elements follow one another without gaps.
 
-   A state is prepared once and used for any number of images, one at a time, as the work happens in it. The threshold
-   is the value from which on numbers count: results and divisors below it become 0, or are left out.
+   Both undo a convolution: for a blur by ozriFilterBorder, turn its kernel by half a turn.
+
+   A state is prepared once and used for any number of images, one at a time, as the work happens in it. Only numbers
+   above the threshold count: others become 0, or are left out. That of DeconvFFT goes for the kernel's taps and its
+   spectrum too: begin near 1e-6. That of DeconvLR goes for pixels, in their values.
 
    A kernel of an even size has no middle: DeconvFFT restores images blurred around element kernelSize / 2, and DeconvLR
    those blurred around (kernelSize - 1) / 2, rounded down. */

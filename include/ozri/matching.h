@@ -1,10 +1,13 @@
 /* How well a template fits an image, at every place where it can lie.
 
-   algType is a sum of AlgType's codes. AlgShapeValid gives a result for each place at which the template lies
-   wholly inside the image, the first for both their top left corners together: srcRoiSize - tplSize + 1 either way.
+   The best place is where ozriMaxIndx_32f_C1R finds the largest correlation, or ozriMinIndx_32f_C1R the least distance.
+
+   algType is a sum of AlgType's codes. AlgShapeValid gives a result for each place at which the template lies wholly
+   inside the image, the first for both their top left corners together: srcRoiSize - tplSize + 1 either way.
    AlgShapeSame gives one for each pixel of the image, which has the template's middle on it, and AlgShapeFull one for
-   each place where the two overlap: srcRoiSize + tplSize - 1. Beyond the image there are zeros. Templates may not be
-   larger than the image. The buffer has the size that GetBufferSize tells for the same sizes and algType. */
+   each place where the two overlap: srcRoiSize + tplSize - 1. It is what a sum without a shape means. Beyond the image
+   there are zeros. Templates may not be larger than the image. The buffer has the size that GetBufferSize tells for the
+   same sizes and algType. */
 #ifndef OZRI_MATCHING_H
 #define OZRI_MATCHING_H
 

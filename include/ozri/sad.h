@@ -16,7 +16,8 @@ extern "C" {
 OZRI_API OzriStatus ozriSADGetBufferSize(OzriRoiSize srcSize, OzriRoiSize tplSize, OzriDataType dataType,
     int32_t numChannels, int32_t algType, int32_t* bufferSize);
 
-/* Integer sums are divided by 2 to the power of scaleFactor, halves rounded to even, and clamped. */
+/* Integer sums are divided by 2 to the power of scaleFactor, which may not be negative, halves rounded to even, and
+   clamped. */
 OZRI_API OzriStatus ozriSAD_16s32s_C1RSfs(const int16_t* src, int32_t srcStep, OzriRoiSize srcSize, const int16_t* tpl,
     int32_t tplStep, OzriRoiSize tplSize, int32_t* dst, int32_t dstStep, int32_t algType, int32_t scaleFactor,
     void* buffer);
