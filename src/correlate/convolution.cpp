@@ -182,14 +182,14 @@ struct SpectraSizes {
   int64_t all() const { return transform + roundUp<64>(2 * tile); }
 };
 
-template <class Layout, class T, class Store>
-[[gnu::noinline]] Status bySpectra(const ConvPlan& plan, Image<const T> image, Image<const T> kernel, Image<T> dst,
-                                   Store store, void* buffer) {
+template <class T, class Store>
+[[gnu::noinline]] Status bySpectra(const ConvPlan& plan, int channels, Image<const T> image, Image<const T> kernel,
+                                   Image<T> dst, Store store, void* buffer) {
   SpectraSizes sizes;
-  if (Status s = sizes.ask(plan, Layout::channels)) return s;
+  if (Status s = sizes.ask(plan, channels)) return s;
   char* const work = atBoundary64<char>(buffer);
   auto* const tiles = reinterpret_cast<float*>(work + sizes.transform);
-  SpectralTile<Layout> tile(plan.x.order, plan.y.order);
+  SpectralTile tile(plan.x.order, plan.y.order, channels);
   tile.prepare(work, sizes.transform, tiles, tiles + sizes.tile / sizeof(float));
   tile.fill(kernel, plan.kernel);
   tile.takeKernel(tile.Convolve);
@@ -204,8 +204,8 @@ template <class Layout, class T, class Store>
       const int64_t columns = std::min<int64_t>(plan.x.step, plan.result.width - x);
       const int64_t rows = std::min<int64_t>(plan.y.step, plan.result.height - y);
       for (int64_t i = 0; i < rows; ++i) {
-        const float* sums = tile.pixels.row(top + i) + left * Layout::channels;
-        store(size_t(columns) * Layout::channels, dst.row(y + i) + x * Layout::channels, sums);
+        const float* sums = tile.pixels.row(top + i) + left * channels;
+        store(size_t(columns) * channels, dst.row(y + i) + x * channels, sums);
       }
     }
   return StatusOk;
@@ -237,7 +237,7 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
                      std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole && plan.image.width < 4};
   }();
   const NearestScope scope;
-  if (plan.bySpectra()) return bySpectra<Layout>(plan, image, kernel, results, store, buffer);
+  if (plan.bySpectra()) return bySpectra(plan, Layout::channels, image, kernel, results, store, buffer);
   constexpr int channels = Layout::channels;
   const Convolution<T, channels> direct{pixels<channels>(image.first, image.step),
                                         pixels<channels>(kernel.first, kernel.step), plan.image, plan.kernel};

@@ -317,7 +317,7 @@ void bySpectra(const Plan& plan, Image<const T> src, Image<const T> tpl, Image<T
                void* buffer) {
   char* const start = atBoundary64<char>(buffer);
   char* const work = start + 2 * plan.tile;
-  SpectralTile<C1> tile(plan.x.order, plan.y.order);
+  SpectralTile tile(plan.x.order, plan.y.order, 1);
   const auto prepare = [&] {
     tile.prepare(work, plan.work, reinterpret_cast<float*>(start), reinterpret_cast<float*>(start + plan.tile));
   };

@@ -47,7 +47,7 @@ inline void sumsAt(const T* pixels, std::span<const Term<T, patterns>> terms, T*
 }
 
 // How many sums there are at least.
-template <class T, int patterns> constexpr size_t leastSums = (patterns)*lanes<T>;
+template <class T, int patterns> constexpr size_t leastSums = size_t(patterns) * lanes<T>;
 
 // n sums, each of its terms in turn. The last ones of a row may be worked out twice.
 template <class T, int patterns>

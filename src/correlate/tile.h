@@ -1,44 +1,34 @@
 // Tiles of an image, convolved or correlated with a kernel by way of their spectra.
 //
-//   SpectralTile<C1> tile(orderX, orderY);                             2^orderX x 2^orderY pixels
+//   SpectralTile tile(orderX, orderY, channels);               2^orderX x 2^orderY pixels
 //   tile.prepare(work, workBytes, kernel, pixels);
 //   tile.fill(kernel, kernelSize);
-//   tile.takeKernel(SpectralTile<C1>::Convolve);                       or Correlate
+//   tile.takeKernel(tile.Convolve);                            or Correlate
 //   tile.fill(image, imageSize, x, y);                         what begins at (x, y)
 //   tile.filter();                                             tile.pixels holds the result
 //
 // The tile goes round: what leaves it on one side comes in on the other, with its sign changed on the left and right.
-// That makes complex numbers of the two halves of a row, x[n] + i x[n + width / 2], and their product with those of the
-// kernel is the whole result: no spectrum is taken apart. Columns go first and last, since they need no reordering;
-// rows go there, through the product, and back in one go. Spectra stay in the order in which scramble() leaves them.
 #pragma once
 
 #include <algorithm>
 
 #include "convert/rows.h"
-#include "transform/reallines.h"
+#include "core/image.h"
 
 namespace ozri {
 
-template <class Layout> class SpectralTile {
+class SpectralTile {
  public:
   enum Filter { Convolve, Correlate };
 
-  SpectralTile(int orderX, int orderY)
-      : size{1 << orderX, 1 << orderY}, pixels(nullptr, ptrdiff_t(sizeof(float) * channels) << orderX) {}
+  SpectralTile(int orderX, int orderY, int channels)
+      : size{1 << orderX, 1 << orderY},
+        pixels(nullptr, ptrdiff_t(sizeof(float) * channels) << orderX),
+        channels(channels) {}
 
   // work is as large as the three sizes of ozriFFTGetSize_R_32f together, on a 64-byte boundary as the kernel is. The
   // other two hold a tile each.
-  void prepare(char* work, int64_t workBytes, float* kernel, float* pixels) {
-    this->kernel = kernel, this->pixels.first = pixels;
-    plans = reinterpret_cast<Plans*>(work);
-    RecordTables tables(plans, sizeof *plans, 64);
-    preparePlan(plans, tables, half(), plans->row);
-    preparePlan(plans, tables, size.height, plans->column);
-    Root* const roots = tables.add<Root>(plans->roots, half());
-    for (int n = 0; n < half(); ++n) roots[n] = exactRoot(n, 2 * int64_t(size.width));
-    room = tables.add<char>(plans->room, 0), roomBytes = workBytes - plans->room;
-  }
+  void prepare(char* work, int64_t workBytes, float* kernel, float* pixels);
 
   // A part of an image that begins at (left, top), with zeros around the image.
   template <class T> void fill(Image<const T> src, RoiSize srcSize, int64_t left = 0, int64_t top = 0) const {
@@ -54,29 +44,8 @@ template <class Layout> class SpectralTile {
   }
 
   // What the tile holds becomes the kernel.
-  void takeKernel(Filter filter) const {
-    const float scale = 1 / (float(half()) * float(size.height));
-    transformColumns<false>();
-    eachRows([=](auto walk, auto area, auto, auto spectrum, ptrdiff_t n) {
-      walk.scramble();
-      each(area, n, [=](ptrdiff_t k, int part) {
-        const auto number = area.load(k, part) * scale;
-        spectrum.store(k, part, filter == Correlate ? conjugate(number) : number);
-      });
-    });
-  }
-  void filter() const {
-    transformColumns<false>();
-    eachRows([](auto walk, auto area, auto row, auto spectrum, ptrdiff_t n) {
-      walk.scramble();
-      each(area, n, [=](ptrdiff_t k, int part) {
-        area.store(k, part, exchanged(product(area.load(k, part), spectrum.load(k, part))));
-      });
-      walk.restore();
-      row.write(area, n);
-    });
-    transformColumns<true>();
-  }
+  void takeKernel(Filter filter) const;
+  void filter() const;
 
   // Behind the tables there is room for two doubles for each column, free between the calls: null for very wide tiles,
   // which have to be prepared again if the whole of `work` was used.
@@ -86,121 +55,13 @@ template <class Layout> class SpectralTile {
   Image<float> pixels;
 
  private:
-  static constexpr int channels = Layout::channels;
-  struct Plans {
-    Plan row, column;
-    int32_t roots, room;  // offsets
-  };
+  struct Plans;
   int half() const { return size.width / 2; }
+  template <bool inverse> void transformColumns() const;
+  template <class Work> void eachRows(Work work) const;
+  template <bool isSingle, class Work> void eachRows(Work work) const;
 
-  template <class V> static Complex<V> product(Complex<V> a, Complex<V> b) {
-    return {a.re * b.re - a.im * b.im, a.re * b.im + a.im * b.re};
-  }
-
-  // As many lines side by side as there are, and as there is room for.
-  template <class Unit, class Transform>
-  static void inLanes(const TransformArea& area, int64_t lines, Transform transform) {
-    if (lines % 8 == 0 && area.hasRoomFor(8))
-      transform(std::type_identity<Batch<Unit, 2>>());
-    else if (lines % 4 == 0 && area.hasRoomFor(4))
-      transform(std::type_identity<Batch<Unit, 1>>());
-    else
-      transform(std::type_identity<Batch<OneLine, 1>>());
-  }
-  template <class V, int parts, class Work>
-  OZRI_INLINE_ALL static void each(WorkArea<V, parts>, ptrdiff_t n, Work work) {
-    for (ptrdiff_t k = 0; k < n; ++k)
-      for (int part = 0; part < parts; ++part) work(k, part);
-  }
-
-  // Columns of the left half with those of the right half.
-  template <class B, bool inverse> struct Columns {
-    using Number = Complex<typename B::V>;
-    Number load(ptrdiff_t n, int part) const {
-      const Number z{left.one(n * step, part), right.one(n * step, part)};
-      return inverse ? exchanged(z) : z;
-    }
-    void store(ptrdiff_t n, int part, Number z) const {
-      if (inverse) z = exchanged(z);
-      left.putOne(n * step, part, z.re), right.putOne(n * step, part, z.im);
-    }
-    B left, right;
-    ptrdiff_t step;
-  };
-  template <bool inverse> void transformColumns() const {
-    const WorkMemory memory(room, roomBytes);
-    const TransformArea area(plans, plans->column, memory);
-    const int count = half() * channels;
-    inLanes<FourColumns>(area, count, [&]<class B>(std::type_identity<B>) {
-      const Walk walk(area.steps, area.of<B>());
-      const Lines left(pixels.first, sizeof(float), pixels.step, 0), right = left.fromLine(count);
-      for (int x = 0; x < count; x += B::lines) {
-        const Columns<B, inverse> columns{B(left, x, count - 1), B(right, x, count - 1), pixels.step};
-        walk.transform(columns, columns);
-      }
-    });
-  }
-
-  // Rows as complex numbers, turned so that a whole turn of the row changes the sign.
-  template <class B> struct Row {
-    using Number = Complex<typename B::V>;
-    template <class Area> OZRI_INLINE_ALL void read(Area area, ptrdiff_t n) const {
-      const ptrdiff_t right = n * pixel;
-      ptrdiff_t k = 0;
-      if (channels == 1)
-        for (; k + 2 <= n; k += 2)
-          for (int part = 0; part < B::parts; ++part) {
-            const Number re = line.two(k * pixel, part), im = line.two(k * pixel + right, part);
-            area.store(k, part, Number{re.re, im.re} * conjugate(roots[k]));
-            area.store(k + 1, part, Number{re.im, im.im} * conjugate(roots[k + 1]));
-          }
-      for (; k < n; ++k)
-        for (int part = 0; part < B::parts; ++part)
-          area.store(k, part,
-                     Number{line.one(k * pixel, part), line.one(k * pixel + right, part)} * conjugate(roots[k]));
-    }
-    template <class Area> OZRI_INLINE_ALL void write(Area area, ptrdiff_t n) const {
-      const ptrdiff_t right = n * pixel;
-      ptrdiff_t k = 0;
-      if (channels == 1)
-        for (; k + 2 <= n; k += 2)
-          for (int part = 0; part < B::parts; ++part) {
-            const Number a = exchanged(area.load(k, part)) * roots[k];
-            const Number b = exchanged(area.load(k + 1, part)) * roots[k + 1];
-            line.putTwo(k * pixel, part, {a.re, b.re}), line.putTwo(k * pixel + right, part, {a.im, b.im});
-          }
-      for (; k < n; ++k)
-        for (int part = 0; part < B::parts; ++part) {
-          const Number z = exchanged(area.load(k, part)) * roots[k];
-          line.putOne(k * pixel, part, z.re), line.putOne(k * pixel + right, part, z.im);
-        }
-    }
-    static constexpr ptrdiff_t pixel = sizeof(float) * channels;
-    B line;
-    const Root* roots;
-  };
-  // work(walk, area, row, spectrum, n) for all rows, which are in the area already, n numbers each. Their part of the
-  // kernel's spectrum is as large as they are.
-  template <class Work> void eachRows(Work work) const {
-    const WorkMemory memory(room, roomBytes);
-    const TransformArea area(plans, plans->row, memory);
-    const Root* const roots = area.steps.template inRecord<Root>(plans->roots);
-    inLanes<FourLines>(area, size.height, [&]<class B>(std::type_identity<B>) {
-      using V = typename B::V;
-      const auto numbers = area.of<B>();
-      const Walk walk(area.steps, numbers);
-      float* spectrum = kernel;
-      for (int channel = 0; channel < channels; ++channel) {
-        const Lines lines(pixels.first + channel, pixels.step, 0, sizeof(float));
-        for (int y = 0; y < size.height; y += B::lines, spectrum += ptrdiff_t(B::lines) * size.width) {
-          const Row<B> row{B(lines, y, size.height - 1), roots};
-          row.read(numbers, half());
-          work(walk, numbers, row, WorkArea<V, B::parts>{reinterpret_cast<Complex<V>*>(spectrum)}, half());
-        }
-      }
-    });
-  }
-
+  const int channels;
   float* kernel = nullptr;
   Plans* plans = nullptr;
   char* room = nullptr;
