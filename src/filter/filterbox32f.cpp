@@ -1,4 +1,7 @@
 // Means over rectangles of floats, and sums of them.
+#include <algorithm>
+#include <cstring>
+
 #include "border/neighbourhoods.h"
 #include "convert/rows.h"
 #include "filter/boxes.h"

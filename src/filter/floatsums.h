@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 #include "core/image.h"
 #include "core/simd.h"
@@ -231,7 +232,7 @@ template <int rows, class Rule, class T>
 template <class Rule, class T>
 [[gnu::noinline]] void start(Rule rule, RowAt<T> row, int count, int width, T* sums,
                              const Waiting<T>* waiting = nullptr) {
-  std::fill_n(sums, width, T(0));
+  std::memset(sums, 0, width * sizeof(T));
   for (int k = 0; k < count; ++k) {
     const T* const from = row(k);
     T* const place = waiting ? (*waiting)(k) : nullptr;
