@@ -294,7 +294,11 @@ template <class Layout> struct Filter {
         const float* const pixel =
             image.src.row(y.begin - reach.top) + ptrdiff_t(image.columns.inside(column)) * channels + channel;
         const Image from = isOutside ? Image(image.outside + channel, 0) : Image(pixel, image.src.step);
-        for (int i = 0; i < height + reach.height() - 1; ++i) rows[k * length + i] = loadOne<float>(from.row(i));
+        float* const row = rows + k * length;
+        const int made = height + reach.height() - 1;
+        for (int i = 0; i < made; ++i) row[i] = loadOne<float>(from.row(i));
+        for (int i = made; i < std::min<int>(made + lanes<float>, length); ++i)
+          row[i] = 0;  // the last vector is read whole
       }
       for (int k = 0; k < int(x.length()) * channels; ++k)
         for (int i = 0; i < height; i += lanes<float>) {

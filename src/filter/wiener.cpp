@@ -61,9 +61,8 @@ template <class Layout, class T> class Wiener {
   }
 
   void filter(Image<const T> centre, Image<T> dst, const float* noise) const {
-    float each64[64 * channels] = {};
-    for (int i = 0; i < 64 * channels; ++i)
-      if (i % channels < written) each64[i] = noise[i % channels];
+    float each64[64 * channels];  // alpha as the last colour: without noise it might divide 0 by 0
+    for (int i = 0; i < 64 * channels; ++i) each64[i] = noise[std::min(i % channels, written - 1)];
     each([&](const auto& local, int y, int x, int n) {
       float from[64 * channels] = {};
       T result[64 * channels];
@@ -109,10 +108,10 @@ template <class Layout> float squaredRange(Image<const float> image, RoiSize siz
   auto least = wide::splat(end), greatest = wide::splat(-end);
   const auto merge = [&](const float* p) {
     auto v = wide::load(p);
-    if constexpr (Layout::written < Layout::channels) v = hn::Or(v, wide::everyFourth<float>());
-    // What isn't finite becomes NaN, and those change nothing.
-    v = hn::Or(v, hn::VecFromMask(hn::Not(hn::IsFinite(v))));
-    least = smaller(v, least), greatest = larger(v, greatest);
+    if constexpr (Layout::written < Layout::channels) v = hn::Or(v, wide::everyFourth<float>());  // no number
+    const auto counts = hn::IsFinite(v);
+    least = smaller(least, hn::IfThenElse(counts, v, least));
+    greatest = larger(greatest, hn::IfThenElse(counts, v, greatest));
   };
   for (int y = 0; y < size.height; ++y) {
     const float* const row = image.row(y);

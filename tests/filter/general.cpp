@@ -9,6 +9,7 @@
 #include "core/image.h"
 #include "ozri.h"
 #include "tests/rig/surrounded.h"
+#include "tests/rig/trapping.h"
 
 using ozri::Range;
 
@@ -77,7 +78,10 @@ void compare(Function<T> filter, int channels, const Kernel<Tap>& kernel, RoiSiz
   src.fill(Values<T>(seed));
   GuardedImage<T> dst(roi.width, roi.height, channels, padding);
   const Prepared<Tap> prepared(kernel, roi, channels, T());
-  ASSERT_EQ(filter(src.data(), src.step, IMAGE(dst), roi, border, value, prepared.spec(), prepared.buffer.data()),
+  ASSERT_EQ(trapping([&] {
+              return filter(src.data(), src.step, IMAGE(dst), roi, border, value, prepared.spec(),
+                            prepared.buffer.data());
+            }),
             StatusOk);
   for (int y = 0; y < roi.height; ++y)
     for (int x = 0; x < roi.width; ++x)

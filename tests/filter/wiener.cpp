@@ -7,6 +7,7 @@
 
 #include "ozri.h"
 #include "tests/rig/surrounded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -62,7 +63,12 @@ template <class T> void check(int channels, int written, auto filter) {
         ASSERT_EQ(ozriFilterWienerGetBufferSize(size, c.mask, channels, &bytes), StatusOk);
         const GuardedBlock buffer(bytes);
         GuardedImage<T> dst(width, size.height, channels, 1);
-        ASSERT_EQ(filter(src.data(), src.step, IMAGE(dst), size, c.mask, c.anchor, noise, buffer.data()), StatusOk);
+        const float given[] = {noise[0], noise[1], noise[2], noise[3]};
+        ASSERT_EQ(trapping([&] {
+                    std::copy_n(given, 4, noise);
+                    return filter(src.data(), src.step, IMAGE(dst), size, c.mask, c.anchor, noise, buffer.data());
+                  }),
+                  StatusOk);
         size_t i = 0;
         for (int y = 0; y < size.height; ++y)
           for (int x = 0; x < width; ++x)
@@ -129,6 +135,17 @@ TEST(FilterWiener, OneStrangePixelSpoilsOnlyItsWindows) {
   for (float noise : {0.f, .01f})
     for (float strange : {infinity, -std::numeric_limits<float>::max()})
       for (float result : filtered(strange, noise)) ASSERT_TRUE(std::isfinite(result)) << strange << ' ' << noise;
+}
+
+TEST(FilterWiener, FlatAlphaTrapsNothing) {
+  const std::vector<float> src{9, 8, 7, 255, 6, 5, 4, 255, 3, 2, 1, 255, 9, 7, 5, 255};
+  std::vector<float> dst(4), buffer(100);
+  float noise[] = {.1f, .1f, .1f};
+  EXPECT_EQ(trapping([&] {
+              return ozriFilterWiener_32f_AC4R(src.data() + 12, 32, dst.data(), 16, {1, 1}, {2, 2}, {0, 0}, noise,
+                                               buffer.data());
+            }),
+            StatusOk);
 }
 
 TEST(FilterWiener, ReportsItsBufferAndChecksInItsOrder) {
