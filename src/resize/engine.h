@@ -64,7 +64,7 @@ template <class Weight> struct Taps {
 };
 
 // A filtered row's place is its source row modulo the number of taps, so rows under one window never collide.
-template <class Work> struct Ring {
+template <class Work> struct RowRing {
   Work* first;
   size_t rowLength;
   int rows;
@@ -79,7 +79,7 @@ template <class Work> struct Ring {
 template <class Work> class TapRows {
  public:
   template <class Weight>
-  TapRows(Ring<Work> ring, const Taps<Weight>& rows, int position)
+  TapRows(RowRing<Work> ring, const Taps<Weight>& rows, int position)
       : ring(ring),
         source(rows.first(position)),
         lowest(rows.lowest),
@@ -107,7 +107,7 @@ template <class Work> class TapRows {
   }
 
  private:
-  Ring<Work> ring;
+  RowRing<Work> ring;
   int source, lowest, highest;
   const Work* at;
 };
@@ -153,7 +153,7 @@ void resizeRectangle(const Tile<T, Out>& tile, Range x, Range y, const Taps<Weig
                      RowKernels<T, Work, Weight, Out> kernels) {
   if (x.empty() || y.empty()) return;
   const size_t length = x.length() * tile.channels;
-  const Ring<Work> ring{atBoundary64<Work>(tile.buffer), withRoom<Work>(length), 2 * rows.halfLength};
+  const RowRing<Work> ring{atBoundary64<Work>(tile.buffer), withRoom<Work>(length), 2 * rows.halfLength};
   moveTaps(
       rows, y, [&](int source) { kernels.across(tile.src.row(source), x, columns, ring.place(source)); },
       [&](int i) {

@@ -120,9 +120,10 @@ template <bool nextToEachOther> inline Vec<float> sums(Vec<float> a, Vec<float> 
   }
 }
 
-// taps 0: any number from eight on; the same as constants only save time. With four and six, the last pixels of a row,
-// up to three, add their products in another order.
-template <int taps, class T> void acrossOne(const T* row, Range x, Taps<float> columns, float* out) {
+// taps 0: any number from eight on; the same as constants only save time. Fixed: with four and six, the last pixels of
+// a row, up to three, add their products in another order. Where `steady`, they don't, so that a pixel is the same in
+// any tile.
+template <int taps, bool steady, class T> void acrossOne(const T* row, Range x, Taps<float> columns, float* out) {
   const int count = taps ? taps : 2 * columns.halfLength;
   const int32_t* index = columns.index + x.begin;
   const float* weights = columns.weights + static_cast<ptrdiff_t>(x.begin) * count;
@@ -134,7 +135,7 @@ template <int taps, class T> void acrossOne(const T* row, Range x, Taps<float> c
   for (; i + 4 <= n; i += 4) store(sums<nextToEachOther>(pixel(i), pixel(i + 1), pixel(i + 2), pixel(i + 3)), out + i);
   for (; i < n; ++i) {
     const Vec<float> sum = pixel(i);
-    out[i] = hn::GetLane(sums<false>(sum, sum, sum, sum));
+    out[i] = hn::GetLane(sums < steady && nextToEachOther > (sum, sum, sum, sum));
   }
 }
 
@@ -224,19 +225,20 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
 // ---- Across, all forms
 
 // A function of its own because that can be worth much time in the loop around it.
-template <int taps, int channels, class T>
+template <int taps, int channels, bool steady, class T>
 __attribute__((noinline)) void acrossDirectly(const T* row, Range x, Taps<float> columns, float* out) {
   if constexpr (channels != 1)
     acrossMany<taps, channels>(row, x, columns, out);
   else if constexpr (taps == 2)
     acrossTwo(row, x, columns, out);
   else
-    acrossOne<taps>(row, x, columns, out);
+    acrossOne<taps, steady>(row, x, columns, out);
 }
 
 // Integers that several pixels share become floats once, a part of the row at a time.
-template <int taps, int channels, class T> void acrossInParts(const T* row, Range x, Taps<float> columns, float* out) {
-  if constexpr (std::is_same_v<T, float>) return acrossDirectly<taps, channels>(row, x, columns, out);
+template <int taps, int channels, class T, bool steady = false>
+void acrossInParts(const T* row, Range x, Taps<float> columns, float* out) {
+  if constexpr (std::is_same_v<T, float>) return acrossDirectly<taps, channels, steady>(row, x, columns, out);
   constexpr int room = 2048, most = room / channels;
   constexpr float enough = taps == 2 ? 4 : 1.5f;  // how many taps must share a sample for this to pay
   alignas(16) float floats[room];
@@ -252,11 +254,11 @@ template <int taps, int channels, class T> void acrossInParts(const T* row, Rang
     }
     if (pixels > most || pixels * enough > static_cast<float>(taken) * part.length()) {
       constexpr int form = taps <= 6 ? taps : 0;
-      return acrossDirectly<form, channels>(row, x, columns, out);
+      return acrossDirectly<form, channels, steady>(row, x, columns, out);
     }
     const T* from = row + static_cast<ptrdiff_t>(first) * channels;
     convertVector(from, floats, static_cast<size_t>(pixels) * channels);
-    acrossDirectly<taps, channels>(floats - static_cast<ptrdiff_t>(first) * channels, part, columns, out);
+    acrossDirectly<taps, channels, steady>(floats - static_cast<ptrdiff_t>(first) * channels, part, columns, out);
     out += part.length() * channels;
     x.begin = part.end;
   }
@@ -326,6 +328,11 @@ template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int taps
           : channels == 3 ? across<3, T>(tapsAcross)
                           : across<4, T>(tapsAcross),
           floatDown<T>(tapsDown)};
+}
+
+FloatRows<uint8_t> steadyRows(int taps) {
+  return {taps == 4 ? acrossInParts<4, 1, uint8_t, true> : acrossInParts<6, 1, uint8_t, true>,
+          floatDown<uint8_t>(taps)};
 }
 
 template <class T> FloatRows<T> floatEdgeRows(int channels, int taps) {

@@ -12,6 +12,10 @@ template <class T> using FloatRows = RowKernels<T, float, float>;
 // For pixels whose taps all lie in the source. Results of integer types round by the caller's rounding mode.
 template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int tapsDown);
 
+// For four or six taps and one channel: there the above make the last pixels of a row in another way, which can show
+// where tiles meet.
+FloatRows<uint8_t> steadyRows(int taps);
+
 // For two, four or six taps either way, beyond the source's ends too.
 template <class T> FloatRows<T> floatEdgeRows(int channels, int taps);
 

@@ -223,6 +223,27 @@ HWY_INLINE Vec<float> pixelAcross(const float* sums, const Strip<channels, T>& s
   return hn::Add(sum, weighted(strip.last[i], strip.ofLast));
 }
 
+// Four results, or as much of them as a pixel holds: those of positions 4 * i, 2 * i or i on.
+template <int span, bool remains, int channels, class T>
+HWY_INLINE Vec<float> across(const float* sums, const Strip<channels, T>& strip, size_t i) {
+  if constexpr (channels == 1)
+    return fourAcross<span>(sums, strip, 4 * i);
+  else if constexpr (channels == 2)
+    return twoPixels(pixelAcross<span, false>(sums, strip, 2 * i), pixelAcross<span, false>(sums, strip, 2 * i + 1));
+  else
+    return pixelAcross<span, remains>(sums, strip, i);
+}
+
+// Calls fill<span, remains>(): loops know the usual spans, and 0 stands for any.
+template <class Fill> void withSpan(int span, bool rowsResized, bool remains, Fill fill) {
+  if (remains) return fill.template operator()<0, true>();
+  if (span == 2) return fill.template operator()<2, false>();
+  if (span == 3 && rowsResized) return fill.template operator()<3, false>();
+  if (span == 4 && rowsResized) return fill.template operator()<4, false>();
+  if (span == 5) return fill.template operator()<5, false>();
+  fill.template operator()<0, false>();
+}
+
 // ---- The tile
 
 template <int channels, class T> void fillTile(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows) {
@@ -249,30 +270,10 @@ template <int channels, class T> void fillTile(const Tile<T>& tile, const SuperA
   for (Range x{tile.x.begin, 0}; x.begin < tile.x.end; x.begin = x.end) {
     x.end = std::min(x.begin + Strip<channels, T>::most, tile.x.end);
     const Strip<channels, T> strip(columns, x, tile.x, common);
-    const auto fillStrip = [&, s = &strip ]<int span, bool remains = false>() {
+    withSpan(columns.span, rows.resized(), channels == 4 && common, [&, s = &strip]<int span, bool remains>() {
       fill(
-          x, strip.length, [=](size_t four) __attribute__((always_inline)) {
-            if constexpr (channels == 1)
-              return fourAcross<span>(sums, *s, 4 * four);
-            else if constexpr (channels == 2)
-              return twoPixels(pixelAcross<span, false>(sums, *s, 2 * four),
-                               pixelAcross<span, false>(sums, *s, 2 * four + 1));
-            else
-              return pixelAcross<span, remains>(sums, *s, four);
-          });
-    };
-    if (channels == 4 && common)
-      fillStrip.template operator()<0, true>();
-    else if (columns.span == 2)
-      fillStrip.template operator()<2>();
-    else if (columns.span == 3 && rows.resized())
-      fillStrip.template operator()<3>();
-    else if (columns.span == 4 && rows.resized())
-      fillStrip.template operator()<4>();
-    else if (columns.span == 5)
-      fillStrip.template operator()<5>();
-    else
-      fillStrip.template operator()<0>();
+          x, strip.length, [=](size_t i) __attribute__((always_inline)) { return across<span, remains>(sums, *s, i); });
+    });
   }
 }
 

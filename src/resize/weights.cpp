@@ -1,7 +1,5 @@
 #include "resize/weights.h"
 
-#include <xmmintrin.h>
-
 #include <array>
 #include <cmath>
 
@@ -78,7 +76,7 @@ void LagrangeWeights::operator()(double fraction, float* weights) const {
   }
 }
 
-void LanczosWeights::operator()(double fraction, float* weights, bool forIntegers) const {
+void LanczosWeights::operator()(double fraction, float* weights, bool) const {
   const float first = static_cast<float>(1 - lobes) - static_cast<float>(fraction);
   float sum = 0;
   for (int k = 0; k < taps(); ++k) {
@@ -86,9 +84,7 @@ void LanczosWeights::operator()(double fraction, float* weights, bool forInteger
     weights[k] = lobes == 2 ? lanczos<2, 200>(distance) : lanczos<3, 100>(distance);
     sum += weights[k];
   }
-  const float estimate = _mm_cvtss_f32(_mm_rcp_ss(_mm_set_ss(sum)));
-  const float reciprocal = (estimate + estimate) - (sum * estimate) * estimate;
-  for (int k = 0; k < taps(); ++k) weights[k] = forIntegers || k >= 4 ? weights[k] / sum : weights[k] * reciprocal;
+  for (int k = 0; k < taps(); ++k) weights[k] /= sum;
 }
 
 }  // namespace ozri

@@ -40,14 +40,13 @@ struct LagrangeWeights {
   void operator()(double fraction, float* weights) const;
 };
 
-// A sinc under the middle lobe of a wider one, with 2 or 3 lobes: twice as many taps. Float weights start from the
-// processor's estimate of a reciprocal, so their last bits may differ between processors.
+// A sinc under the middle lobe of a wider one, with 2 or 3 lobes: twice as many taps.
 class LanczosWeights {
  public:
   static constexpr Interpolation method = InterpolationLanczos;
   explicit LanczosWeights(int lobes) : lobes(lobes) {}
   int taps() const { return 2 * lobes; }
-  void operator()(double fraction, float* weights, bool forIntegers = false) const;
+  void operator()(double fraction, float* weights, bool /*forIntegers*/ = false) const;
 
  private:
   int lobes;

@@ -77,6 +77,26 @@ Taps<float> tapsAlong(RecordTables& tables, int n, int32_t begin, int32_t length
       tables, n, begin, last, taps, [=](int i) { return (begin - 0.5) + (i + 0.5) * scale; }, weigh);
 }
 
+// Fixed: luma beside the inner pairs, blended in one go. What rows that were filtered before give differs in the last
+// bit, and so in halves.
+void blendOuterLuma(const Tile<uint8_t>& tile, Range inner, Range middle, const Taps<float>& columns,
+                    const Taps<float>& rows) {
+  const auto blend = [&](int i, int y) {
+    const auto row = [&](int r) { return tile.src.row(rows.clamp(r)); };
+    const uint8_t *upper = row(rows.first(y)), *lower = row(rows.last(y));
+    const ptrdiff_t left = 2 * ptrdiff_t(columns.clamp(columns.first(i))),
+                    right = 2 * ptrdiff_t(columns.clamp(columns.last(i)));
+    const float a = upper[left], b = upper[right], c = lower[left], d = lower[right];
+    const float across = columns.weightsOf(i)[1], down = rows.weightsOf(y)[1], above = a + (b - a) * across;
+    const float value = above + ((c - above) + (d - c) * across) * down;
+    tile.dst.row(y)[2 * ptrdiff_t(i)] = static_cast<uint8_t>(std::clamp(value + 0.5000001, 0., 255.));
+  };
+  for (int y = middle.begin; y < middle.end; ++y) {
+    for (int i = 2 * tile.x.begin; i < 2 * inner.begin; ++i) blend(i, y);
+    for (int i = 2 * inner.end; i < 2 * tile.x.end; ++i) blend(i, y);
+  }
+}
+
 template <class Weigh> void filtered(const Call& call, Weigh weigh) {
   const int taps = tapsOf(call.method), width = call.dstSize.width & ~1;
   const int32_t x = call.roi.x & ~1, y = call.roi.y;
@@ -93,8 +113,9 @@ template <class Weigh> void filtered(const Call& call, Weigh weigh) {
   }
   const Image<const uint8_t> region(call.src.row(y) + 2 * static_cast<ptrdiff_t>(x), call.src.step);
   const Tile<uint8_t> tile{region, call.dst, {0, width / 2}, {0, call.dstSize.height}, 4, buffer + tables.bytes()};
-  resizeAround(tile, pairsInside(columns, tile.x), rows.inside(tile.y), columns, rows, pairRows(taps),
-               pairEdgeRows(taps, true));
+  const Range inner = pairsInside(columns, tile.x), middle = rows.inside(tile.y);
+  resizeAround(tile, inner, middle, columns, rows, pairRows(taps), pairEdgeRows(taps, true));
+  if (taps == 2) blendOuterLuma(tile, inner, middle, columns, rows);
 }
 
 Status resize(Call call) {

@@ -74,7 +74,8 @@ Status lanczos(const Call& call, BorderType border) {
       return result;
     };
     resizeTile(tileOf(call, spec, channels), axisTaps(spec.axisX), axisTaps(spec.axisY),
-               floatRows<uint8_t>(channels, count, count), floatEdgeRows<uint8_t>(channels, count));
+               channels == 1 ? steadyRows(count) : floatRows<uint8_t>(channels, count, count),
+               floatEdgeRows<uint8_t>(channels, count));
   }
   return yuv.cut(spec, call.dstSize);
 }

@@ -31,6 +31,10 @@ Status filter(const void* src, const void* dst, Source from, Target to, VolumeSi
   if (Status s = firstError({pointers(src, dst, kernel.taps), sides(size), sides(kernel.size),
                              require(kernel.divisor != 0, StatusSizeError), pointers(kernel.buffer)}))
     return s;
+  const ptrdiff_t front = ptrdiff_t(kernel.z) - kernel.size.depth + 1;
+  if (Status s =
+          firstError({planes(from.from(front), ptrdiff_t(size.depth) + kernel.size.depth - 1), planes(to, size.depth)}))
+    return s;
 
   // The kernel is turned by half a turn on its way into the buffer.
   const size_t count = size_t(kernel.size.width) * kernel.size.height * kernel.size.depth;
@@ -46,18 +50,17 @@ Status filter(const void* src, const void* dst, Source from, Target to, VolumeSi
     return taps;
   };
   const auto run = [&](Scale scale) {
-    const auto planes = [&](auto sums) {
+    const auto filterBy = [&](auto sums) {
       for (int z = 0; z < size.depth; ++z) {
         const Window<Source> first{from, kernel.size, ptrdiff_t(kernel.x) - kernel.size.width + 1,
-                                   ptrdiff_t(kernel.y) - kernel.size.height + 1,
-                                   ptrdiff_t(kernel.z) - kernel.size.depth + 1 + z};
+                                   ptrdiff_t(kernel.y) - kernel.size.height + 1, front + z};
         fillPlane(first, to[z], {size.width, size.height}, sums);
       }
     };
     if (inWords && possible.fit32Bits())
-      planes(WordSums<int16_t>(turned((int16_t*)nullptr), 0, scale));
+      filterBy(WordSums<int16_t>(turned((int16_t*)nullptr), 0, scale));
     else
-      planes(LargeSums<int16_t, int32_t>{turned((int32_t*)nullptr), scale});
+      filterBy(LargeSums<int16_t, int32_t>{turned((int32_t*)nullptr), scale});
   };
   if (takesReciprocal(kernel, possible.taps, inWords)) {
     run({1.f / static_cast<float>(kernel.divisor), false, true});

@@ -51,13 +51,17 @@ Status remap(ImageRemap<T> remapImage, Source src, VolumeSize srcSize, Cuboid sr
                       step(yMap), dst[0].first, step(dst), {dstSize.width, dstSize.height}, interpolation);
   }
   if (Status s = beginsWithin(srcRoi, srcSize)) return s;
-  sampleBy<T, float>(methodFor(interpolation, srcSize), src, srcSize, within(srcRoi, srcSize),
-                     [&](const auto& fillRow) {
-                       for (int z = 0; z < dstSize.depth; ++z)
-                         for (int y = 0; y < dstSize.height; ++y)
-                           fillRow(MapRow(xMap[z].row(y), yMap[z].row(y), zMap[z].row(y), dstSize.width), dst[z].row(y),
-                                   dstSize.width);
-                     });
+  const Ranges region = within(srcRoi, srcSize);
+  const Interpolation method = methodFor(interpolation, srcSize);
+  const Range read = sampledPlanes(method, region.z);
+  if (Status s = firstError({planes(src.from(read.begin), read.length()), planes(xMap, dstSize.depth),
+                             planes(yMap, dstSize.depth), planes(zMap, dstSize.depth), planes(dst, dstSize.depth)}))
+    return s;
+  sampleBy<T, float>(method, src, srcSize, region, [&](const auto& fillRow) {
+    for (int z = 0; z < dstSize.depth; ++z)
+      for (int y = 0; y < dstSize.height; ++y)
+        fillRow(MapRow(xMap[z].row(y), yMap[z].row(y), zMap[z].row(y), dstSize.width), dst[z].row(y), dstSize.width);
+  });
   return StatusOk;
 }
 

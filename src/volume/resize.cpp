@@ -192,7 +192,7 @@ __attribute__((noinline)) Status filtered(const Call<Source, Target>& call) {
   }
 
   const size_t stride = withRoom<Work>(size.width), planeLength = stride * size.height;
-  const Ring<Work> ring{tables.add<Work>(int64_t(planeLength) * taps), planeLength, taps};
+  const RowRing<Work> ring{tables.add<Work>(int64_t(planeLength) * taps), planeLength, taps};
   const PlaneResizer<T, Weight> resizePlane(columns, rows, size, buffer + tables.bytes());
   const auto filter = [&](int source) {
     resizePlane(call.src[source], Image<Work>(ring.place(source), stride * sizeof(Work)), Method::toPlane(),

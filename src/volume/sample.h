@@ -315,6 +315,13 @@ inline Interpolation methodFor(Interpolation method, VolumeSize size) {
   return side < 2 ? InterpolationNearest : method;
 }
 
+// The planes that are read for positions in a region, some of which may lie before it.
+inline Range sampledPlanes(Interpolation method, Range region) {
+  if (method == InterpolationNearest) return region;
+  if (method == InterpolationLinear) return {std::min(region.begin, std::max(region.end - 2, 0)), region.end};
+  return {std::max(region.begin - 1, 0), region.end};
+}
+
 // Calls rows(fillRow), as above.
 template <class T, class Number, class Source, class Rows>
 void sampleBy(Interpolation method, Source src, VolumeSize size, Ranges region, const Rows& rows) {

@@ -34,6 +34,12 @@ template <class T> struct Planes {
   Planes from(ptrdiff_t z) const { return {first + z, lineStep}; }
 };
 
+// Whether none of `count` planes is missing, where a volume is made of them.
+template <class T> Status planes(const Planes<T>& volume, ptrdiff_t count) {
+  return require(std::find(volume.first, volume.first + count, nullptr) == volume.first + count, StatusNullPointer);
+}
+template <class T> constexpr Status planes(const Block<T>&, ptrdiff_t) { return StatusOk; }
+
 constexpr Status sides(VolumeSize size) {
   return require(size.width > 0 && size.height > 0 && size.depth > 0, StatusSizeError);
 }

@@ -94,12 +94,16 @@ Status warp(ImageWarp<T> warpImage, Source src, VolumeSize srcSize, Cuboid srcRo
     return s;
 
   const Interpolation method = methodFor(interpolation, srcSize);
+  const Ranges region = within(srcRoi, srcSize);
+  const Range read = sampledPlanes(method, region.z);
+  if (Status s = firstError({planes(src.from(read.begin), read.length()), planes(dst.from(dstRoi.z), dstRoi.depth)}))
+    return s;
   // Fixed: the order of these sums, which isn't the same for nearest voxels of a block.
   constexpr bool isBlock = std::is_same_v<Source, Block<const T>>;
   const Place down = back.down * dstRoi.y, inward = back.inward * dstRoi.z, right = back.right * dstRoi.x;
   Place plane =
       isBlock && method == InterpolationNearest ? (inward + back.origin) + down : (down + back.origin) + inward;
-  sampleBy<T, double>(method, src, srcSize, within(srcRoi, srcSize), [&](const auto& fillRow) {
+  sampleBy<T, double>(method, src, srcSize, region, [&](const auto& fillRow) {
     for (int z = 0; z < dstRoi.depth; ++z, plane = plane + back.inward) {
       const Image<T> image = dst[static_cast<ptrdiff_t>(dstRoi.z) + z];
       Place row = plane;

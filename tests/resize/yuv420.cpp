@@ -61,7 +61,7 @@ void check(const Method& method, RoiSize srcSize, RoiSize dstSize, RoiSize tile,
   const Source<uint8_t> y(srcSize, 1, border, reach, guard), uv(srcHalf, 2, border, reach, guard);
   GuardedImage<uint8_t> dstY(dstSize.width, dstSize.height, 1, 0, guard),
       dstUV(dstHalf.width, dstHalf.height, 2, 0, guard);
-  forTiles(dstSize, tile, [&](Rect t) {
+  const auto resize = [&](Rect t) {
     const Point at{t.x, t.y};
     const RoiSize size{t.width, t.height};
     Point from;
@@ -77,7 +77,11 @@ void check(const Method& method, RoiSize srcSize, RoiSize dstSize, RoiSize tile,
                   : ozriResizeYUV420Super_8u_P2R(lumaFrom, y.step(), chromaFrom, uv.step(), luma, dstY.step, chroma,
                                                  dstUV.step, at, size, spec.data(), buffer.data()),
               StatusOk);
-  });
+  };
+  forTiles(dstSize, tile, resize);
+  const auto luma = dstY.bytes(), chroma = dstUV.bytes();
+  resize({0, 0, dstSize.width, dstSize.height});
+  EXPECT_TRUE(dstY.bytes() == luma && dstUV.bytes() == chroma) << "tiles differ from the whole";
   const auto expect = [&](const GuardedImage<uint8_t>& dst, const Source<uint8_t>& src, int channel) {
     const auto wanted = plane(method, src, channel, border, reach.borderLeft, {dst.width, dst.height});
     for (int j = 0; j < dst.height; ++j)

@@ -189,6 +189,15 @@ TEST(ResizeYCbCr422, FiltersARegion) {
     }
 }
 
+// Just below a half, as the pixels in between are.
+TEST(ResizeYCbCr422, RoundsOuterLumaOnce) {
+  const uint8_t src[] = {45, 0, 203, 0, 220, 0, 12, 0};
+  uint8_t dst[20], buffer[2048];
+  ASSERT_EQ(ozriResizeYCbCr422_8u_C2R(src, {2, 2}, 4, {0, 0, 2, 2}, dst, 20, {10, 1}, InterpolationLinear, buffer),
+            StatusOk);
+  EXPECT_EQ(dst[2 * 3], 127);
+}
+
 TEST(ResizeYCbCr422, CopiesNearestPixelsAndPairs) {
   GuardedImage<uint8_t> src(5, 2, 2), dst(8, 2, 2), odd(5, 2, 2);
   src.fill(Values<uint8_t>(1));

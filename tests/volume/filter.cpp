@@ -131,6 +131,11 @@ TEST(VolumeFilterInMemory, Checks) {
   EXPECT_EQ(dst, 9);
   EXPECT_EQ(run(&tap, 1, 1, 1, buffer), StatusOk);
   EXPECT_EQ(dst, 5);
+
+  const int16_t* planes[] = {&src, nullptr};
+  int16_t* results[] = {&dst, &dst};
+  EXPECT_EQ(ozrrFilter_16s_C1PV(planes, 2, results, 2, {1, 1, 2}, &tap, {1, 1, 1}, 0, 0, 0, 1, buffer),
+            StatusNullPointer);
 }
 
 }  // namespace

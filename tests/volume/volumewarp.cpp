@@ -391,4 +391,34 @@ TEST(VolumeWarp, ChecksItsArguments) {
   EXPECT_EQ(0, size);
 }
 
+// Planes that are needed have to be there, and nothing is written without them.
+TEST(VolumePlanes, AreAllThere) {
+  const float image[4] = {};
+  float result[4] = {};
+  const float* planes[] = {image, image};
+  float* results[] = {result, result};
+  constexpr VolumeSize size = {2, 2, 2};
+  constexpr Cuboid all = {0, 0, 0, 2, 2, 2};
+  constexpr double same[] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
+  for (Interpolation method : {InterpolationNearest, InterpolationLinear}) {
+    const auto remap = [&](const float* const* src, const float* const* map, float* const* dst) {
+      return ozrrRemap_32f_C1PV(src, size, 8, all, planes, map, planes, 8, dst, 8, size, method);
+    };
+    const auto warp = [&](const float* const* src, float* const* dst) {
+      return ozrrWarpAffine_32f_C1PV(src, size, 8, all, dst, 8, all, same, method, nullptr);
+    };
+    const float* missing[] = {image, nullptr};
+    float* missingResult[] = {result, nullptr};
+    result[0] = 9;
+    EXPECT_EQ(remap(missing, planes, results), StatusNullPointer);
+    EXPECT_EQ(remap(planes, missing, results), StatusNullPointer);
+    EXPECT_EQ(remap(planes, planes, missingResult), StatusNullPointer);
+    EXPECT_EQ(warp(missing, results), StatusNullPointer);
+    EXPECT_EQ(warp(planes, missingResult), StatusNullPointer);
+    EXPECT_EQ(result[0], 9);
+    EXPECT_EQ(remap(planes, planes, results), StatusOk);
+    EXPECT_EQ(warp(planes, results), StatusOk);
+  }
+}
+
 }  // namespace

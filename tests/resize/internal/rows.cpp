@@ -84,7 +84,7 @@ template <class T> void checkRows(int channels, int taps) {
   alignas(16) static float memory[18 * 304];
   Values<float> values(taps);
   for (float& v : memory) v = values();
-  const Ring<float> ring{memory, 304, taps};
+  const RowRing<float> ring{memory, 304, taps};
   const int32_t centre = first + half - 1;
   const Taps<float> down{&centre, weights.data(), half, taps};
   GuardedImage<T> dst(length, 1);
