@@ -64,6 +64,7 @@ Picture readPng(const std::string& path) {
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_file(&png, path.c_str())) giveUp(path, png.message);
+  if (png.width < 2 || png.height < 2) giveUp(path, "smaller than 2 pixels a side");
   if (png.width > 20000 || png.height > 20000) giveUp(path, "larger than 20000 pixels a side");
   png.format = PNG_FORMAT_RGB;
   Picture picture(static_cast<int>(png.width), static_cast<int>(png.height));

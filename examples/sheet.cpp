@@ -75,8 +75,8 @@ Picture drawn() {
 
 // The middle of a picture in the proportions of a tile, in the size of one.
 Picture fitted(Picture& from) {
-  const int width = std::min(from.size.width, std::max(1, from.size.height * tile.width / tile.height));
-  const int height = std::min(from.size.height, std::max(1, width * tile.height / tile.width));
+  const int width = std::min(from.size.width, std::max(2, from.size.height * tile.width / tile.height));
+  const int height = std::min(from.size.height, std::max(2, width * tile.height / tile.width));
   Picture middle(width, height);
   MUST(ozriCopy_8u_C3R(from.at((from.size.width - width) / 2, (from.size.height - height) / 2), from.step(), OF(middle),
                        middle.size));
@@ -148,13 +148,14 @@ void drawArithmetic(Sheet& sheet, Picture original) {
   sheet.add("Threshold", picture);
 }
 
-// Bars of red, green and blue, each as high as its bin is full.
+// Bars of red, green and blue, each as high as its bin is full. Peaks are cut off, or one would press all others down.
 Picture histogramOf(Picture& original) {
+  constexpr int count = 16;
   const float lower[3] = {0, 0, 0}, upper[3] = {256, 256, 256};
-  const int32_t levels[3] = {tile.width + 1, tile.width + 1, tile.width + 1};
+  const int32_t levels[3] = {count + 1, count + 1, count + 1};
   int32_t specSize, bufferSize;
   MUST(ozriHistogramGetBufferSize(DataType8u, tile, levels, 3, 1, &specSize, &bufferSize));
-  std::vector<int32_t> block(specSize / 4), red(tile.width), green(tile.width), blue(tile.width);
+  std::vector<int32_t> block(specSize / 4), red(count), green(count), blue(count);
   std::vector<char> buffer(bufferSize);
   auto* spec = reinterpret_cast<HistogramSpec*>(block.data());
   MUST(ozriHistogramUniformInit(DataType8u, lower, upper, levels, 3, spec));
@@ -162,11 +163,12 @@ Picture histogramOf(Picture& original) {
   MUST(ozriHistogram_8u_C3R(OF(original), tile, bins, spec, buffer.data()));
 
   Picture bars(tile.width, tile.height);
+  const int third = tile.width / count / 3, mean = tile.width * tile.height / count;
   for (int c = 0; c < 3; ++c) {
-    const int32_t most = std::max(1, *std::max_element(bins[c], bins[c] + tile.width));
-    for (int x = 0; x < tile.width; ++x) {
-      const int height = static_cast<int>(int64_t(bins[c][x]) * tile.height / most);
-      if (height > 0) MUST(ozriSet_8u_C3CR(255, bars.at(x, tile.height - height) + c, bars.step(), {1, height}));
+    for (int i = 0; i < count; ++i) {
+      const int height = std::min(bins[c][i], 4 * mean) * tile.height / (4 * mean);
+      const int x = i * tile.width / count + c * third;
+      if (height > 0) MUST(ozriSet_8u_C3CR(255, bars.at(x, tile.height - height) + c, bars.step(), {third, height}));
     }
   }
   return bars;

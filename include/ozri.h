@@ -14,9 +14,10 @@
      Sfs                             an integer result, divided by 2 to the power of scaleFactor
      _L                              the same function under the name for large images
 
-   A positive step that holds a row, and is a multiple of the element's size, suits every function. Most take others
-   too, and a status tells where one doesn't. In arithmetic dst may be a source itself, in the R forms too, where both
-   have one type; for the rest a header says where it may.
+   Steps are in bytes. One that holds a row, and is a multiple of the element's size, suits every function. Most
+   don't notice one that is too short, such as one in pixels: they make a wrong picture, and return StatusOk. In
+   arithmetic dst may be a source itself, in the R forms too, where both have one type; for the rest a header says
+   where it may.
 
    Where a function needs a buffer to work in, or a specification or state that another one prepares, a query tells how
    many bytes that takes. Any block of yours will do, at any address, and nothing but the block is to be released. */

@@ -5,6 +5,9 @@
      ozriResizeGetBufferSize_8u(spec, dstSize, channels, &size);   one buffer for each thread
      ozriResizeLinear_8u_C1R(src, srcStep, dst, dstStep, dstOffset, dstSize, BorderReplicate, 0, spec, buffer);
 
+   Pixels are areas here, so that both images begin and end together: pixel x of the source lands on
+   (x + 0.5) * factor - 0.5, counted as warps and remaps do, for which pixels are points.
+
    Beyond the source's edges its last pixels repeat, or with BorderInMemory... the image goes on and is read there:
    ozriResizeGetBorderSize_... tells how far. borderValue is not used. Names that end in _L take specifications from
    initialisations that end so too. Integer results round as the calling thread's SSE unit is set to. */

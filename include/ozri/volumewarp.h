@@ -1,13 +1,14 @@
 /* Volumes remapped and warped. A position in a volume counts from its first voxel, which is what src points to; srcRoi
    only limits which positions are shown, its last voxels included. What others would show stays as it was.
 
-   A volume is a block of memory (V), with a step from line to line and one from plane to plane, or planes of their own
-   (PV), with one pointer each and the same step for all. Steps are in bytes.
+   A volume is a block of memory (V), with a step from line to line and one from plane to plane (in this order, unlike
+   in ozrrFilterBorder), or planes of their own (PV), with one pointer each and the same step for all. Steps are in
+   bytes.
 
    interpolation is InterpolationNearest, InterpolationLinear, InterpolationCubic (through four voxels each way),
    InterpolationCubicBC (Catmull-Rom), or one of two that smooth: InterpolationBSpline and InterpolationCubicSoft (the
    cubic with B = 0.5 and C = 0.3). A volume with a side below 4 is sampled linearly instead of by a cubic, one with a
-   side of 1 by its nearest voxels.
+   side of 1 by its nearest voxels. Where a cubic would look beyond the far ends of srcRoi, its last voxels repeat.
 
    A source with a single plane is an image: ozriRemap and ozriWarpBilinear do the work on the first planes, with their
    statuses, and without the two cubics that smooth. */
