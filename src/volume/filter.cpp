@@ -32,8 +32,8 @@ Status filter(const void* src, const void* dst, Source from, Target to, VolumeSi
                              require(kernel.divisor != 0, StatusSizeError), pointers(kernel.buffer)}))
     return s;
   const ptrdiff_t front = ptrdiff_t(kernel.z) - kernel.size.depth + 1;
-  if (Status s =
-          firstError({planes(from.from(front), ptrdiff_t(size.depth) + kernel.size.depth - 1), planes(to, size.depth)}))
+  if (Status s = firstError(
+          {allThere(from.from(front), ptrdiff_t(size.depth) + kernel.size.depth - 1), allThere(to, size.depth)}))
     return s;
 
   // The kernel is turned by half a turn on its way into the buffer.

@@ -54,8 +54,9 @@ Status remap(ImageRemap<T> remapImage, Source src, VolumeSize srcSize, Cuboid sr
   const Ranges region = within(srcRoi, srcSize);
   const Interpolation method = methodFor(interpolation, srcSize);
   const Range read = sampledPlanes(method, region.z);
-  if (Status s = firstError({planes(src.from(read.begin), read.length()), planes(xMap, dstSize.depth),
-                             planes(yMap, dstSize.depth), planes(zMap, dstSize.depth), planes(dst, dstSize.depth)}))
+  if (Status s =
+          firstError({allThere(src.from(read.begin), read.length()), allThere(xMap, dstSize.depth),
+                      allThere(yMap, dstSize.depth), allThere(zMap, dstSize.depth), allThere(dst, dstSize.depth)}))
     return s;
   sampleBy<T, float>(method, src, srcSize, region, [&](const auto& fillRow) {
     for (int z = 0; z < dstSize.depth; ++z)

@@ -35,10 +35,10 @@ template <class T> struct Planes {
 };
 
 // Whether none of `count` planes is missing, where a volume is made of them.
-template <class T> Status planes(const Planes<T>& volume, ptrdiff_t count) {
+template <class T> Status allThere(const Planes<T>& volume, ptrdiff_t count) {
   return require(std::find(volume.first, volume.first + count, nullptr) == volume.first + count, StatusNullPointer);
 }
-template <class T> constexpr Status planes(const Block<T>&, ptrdiff_t) { return StatusOk; }
+template <class T> constexpr Status allThere(const Block<T>&, ptrdiff_t) { return StatusOk; }
 
 constexpr Status sides(VolumeSize size) {
   return require(size.width > 0 && size.height > 0 && size.depth > 0, StatusSizeError);

@@ -96,7 +96,8 @@ Status warp(ImageWarp<T> warpImage, Source src, VolumeSize srcSize, Cuboid srcRo
   const Interpolation method = methodFor(interpolation, srcSize);
   const Ranges region = within(srcRoi, srcSize);
   const Range read = sampledPlanes(method, region.z);
-  if (Status s = firstError({planes(src.from(read.begin), read.length()), planes(dst.from(dstRoi.z), dstRoi.depth)}))
+  if (Status s =
+          firstError({allThere(src.from(read.begin), read.length()), allThere(dst.from(dstRoi.z), dstRoi.depth)}))
     return s;
   // Fixed: the order of these sums, which isn't the same for nearest voxels of a block.
   constexpr bool isBlock = std::is_same_v<Source, Block<const T>>;
