@@ -56,39 +56,10 @@ template <class Upper, class Lower> inline __m128i gatherBytePairs(Upper upper, 
   return _mm_insert_epi16(pairs, pair(lower(3)), 7);
 }
 
-// Four 8-bit pixels with three channels: twelve elements side by side in three vectors. at(k) is pixel k.
-struct Twelve {
-  Vec<float> at[3];
-};
-template <class At> inline void gatherThrees(At at, Twelve& left, Twelve& more) {
-  // Four bytes from the beginning of a pair of pixels, and four up to its end.
-  const auto part = [&](int offset) {
-    const auto one = [&](int k) { return loadOne<int32_t>(at(k)->bytes + offset); };
-    return _mm_set_epi32(one(3), one(2), one(1), one(0));
-  };
-  const __m128i first =
-      _mm_shuffle_epi8(part(0), byteVector<[](int i) { return i < 12 ? i / 3 * 4 + i % 3 : 128; }>().raw);
-  const __m128i second =
-      _mm_shuffle_epi8(part(2), byteVector<[](int i) { return i < 12 ? i / 3 * 4 + i % 3 + 1 : 128; }>().raw);
-  const auto a = widen(Vec<uint8_t>{first}), b = widen(Vec<uint8_t>{second});
-  const auto spread = [](Pair<int16_t> v, Twelve& to) {
-    const auto low = widen(v.low);
-    to = {{toFloat(low.low), toFloat(low.high), toFloat(widen(v.high).low)}};
-  };
-  spread(a, left);
-  spread({b.low - a.low, b.high - a.high}, more);
-}
-inline Twelve eachThrice(Vec<float> v) {
-  return {{Vec<float>{_mm_shuffle_ps(v.raw, v.raw, _MM_SHUFFLE(1, 0, 0, 0))},
-           Vec<float>{_mm_shuffle_ps(v.raw, v.raw, _MM_SHUFFLE(2, 2, 1, 1))},
-           Vec<float>{_mm_shuffle_ps(v.raw, v.raw, _MM_SHUFFLE(3, 3, 3, 2))}}};
-}
-
 namespace wide {
 
-// Where vectors hold eight floats, it is faster to copy the pixels first, so that the rest is arithmetic along rows.
-
-// 8-bit pixels with three channels, and the ones to their right: each side's elements lie one behind the other.
+// 8-bit pixels with three channels, and the ones to their right: each side's elements lie one behind the other, so that
+// the rest is arithmetic along rows.
 struct ThreeBytePairs {
   alignas(32) uint8_t left[3 * warpBlock + 1], right[3 * warpBlock + 1];
 
@@ -173,20 +144,8 @@ HWY_INLINE void blendSquares(int n, Pixel<T, channels>* dst, const Fractions<Num
       }
     }
     wide::writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) { return wide::load(values + i); });
-  } else if constexpr (channels == 3 && sizeof(T) == 1 && wide::vectorSize == 32) {
-    wide::blendThreeBytes<Order>(n, dst, cell, upper, lower);
   } else if constexpr (channels == 3 && sizeof(T) == 1) {
-    alignas(16) float values[3 * warpBlock];
-    for (int i = 0; i < n; i += 4) {
-      Twelve p0, more0, p1, more1;
-      gatherThrees([&](int k) { return upper(i + k); }, p0, more0);
-      gatherThrees([&](int k) { return lower(i + k); }, p1, more1);
-      const Twelve right = eachThrice(load(cell.right + i)), down = eachThrice(load(cell.down + i));
-      for (int k = 0; k < 3; ++k)
-        store(blend<Order>(Square<Vec<float>>{p0.at[k], more0.at[k], p1.at[k], more1.at[k]}, right.at[k], down.at[k]),
-              values + 3 * i + 4 * k);
-    }
-    writeRow(3 * static_cast<size_t>(n), reinterpret_cast<T*>(dst), [&](size_t i) { return load(values + i); });
+    wide::blendThreeBytes<Order>(n, dst, cell, upper, lower);
   } else {
     writePixels<T, channels>(n, dst, [&](int i) {
       const auto [p00, p01] = neighbours(upper(i));
@@ -197,16 +156,16 @@ HWY_INLINE void blendSquares(int n, Pixel<T, channels>* dst, const Fractions<Num
 }
 
 // For positions inside the source.
-template <class T, int channels, class Order> class Bilinear {
+template <class T, int channels, class Order> class Bilinear final : public Sampler<PositionRun> {
  public:
-  Bilinear(SourceImage<T, channels> src, Reach reach)
-      : src(src), cells(src.step, {reach.x0, reach.y0}, {reach.x1 - 1, reach.y1 - 1}) {}
+  Bilinear(SourceImage<T, channels> src, TapLimits limits)
+      : src(src), cells(src.step, {limits.x0, limits.y0}, {limits.x1 - 1, limits.y1 - 1}) {}
 
-  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
+  void operator()(const PositionRun& positions, int n, void* dst) const override {
     Places<Number<T>> place;
     cells(positions, n, place);
     fetchNext(src.first, place.offset, n);
-    blendSquares<Order>(n, dst, place, place.from(src.first), place.from(src.row(1)));
+    blendSquares<Order>(n, static_cast<Pixel<T, channels>*>(dst), place, place.from(src.first), place.from(src.row(1)));
   }
 
  private:
@@ -216,54 +175,71 @@ template <class T, int channels, class Order> class Bilinear {
 
 // For any position in an image of integers whose last pixels repeat. Beyond its sides a square ends there, with all the
 // weight on the last pixel, which is exact for integers; above and below it holds the last row twice.
-template <class T, int channels, class Order> struct BilinearRepeated {
-  SourceImage<T, channels> src;
-  Reach reach;
+template <class T, int channels, class Order> class BilinearRepeated final : public Sampler<PositionRun> {
+ public:
+  struct Source {
+    SourceImage<T, channels> src;
+    TapLimits limits;
+  };
+  explicit BilinearRepeated(const Source& source) : src(source.src), limits(source.limits) {}
 
-  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
+  void operator()(const PositionRun& positions, int n, void* dst) const override {
     Cells<float> cell;
     wide::AnyCells()(positions, n, cell);
     const Pixel<T, channels>*upper[warpBlock], *lower[warpBlock];
     for (int i = 0; i < (n + 3) / 4 * 4; ++i) {
-      const int x = cell.x[i], y = cell.y[i], left = std::clamp(x, reach.x0, reach.x1 - 1);
-      cell.right[i] = x < reach.x0 ? 0 : x >= reach.x1 ? 1 : cell.right[i];
-      upper[i] = src.row(std::clamp(y, reach.y0, reach.y1)) + left;
-      lower[i] = src.row(std::clamp(y + 1, reach.y0, reach.y1)) + left;
+      const int x = cell.x[i], y = cell.y[i], left = std::clamp(x, limits.x0, limits.x1 - 1);
+      cell.right[i] = x < limits.x0 ? 0 : x >= limits.x1 ? 1 : cell.right[i];
+      upper[i] = src.row(std::clamp(y, limits.y0, limits.y1)) + left;
+      lower[i] = src.row(std::clamp(y + 1, limits.y0, limits.y1)) + left;
     }
     blendSquares<Order>(
-        n, dst, cell, [&](int i) { return upper[i]; }, [&](int i) { return lower[i]; });
+        n, static_cast<Pixel<T, channels>*>(dst), cell, [&](int i) { return upper[i]; },
+        [&](int i) { return lower[i]; });
   }
+
+ private:
+  SourceImage<T, channels> src;
+  TapLimits limits;
 };
 
 // For any position: the edge tells what lies beyond the source.
-template <class T, int channels, class Order, class Edge> struct BilinearEdge {
-  Edge tap;
+template <class T, int channels, class Order> class BilinearEdge final : public Sampler<PositionRun> {
+ public:
+  explicit BilinearEdge(const Edge<T, channels>& edge) : edge(edge) {}
 
-  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
+  void operator()(const PositionRun& positions, int n, void* dst) const override {
     Cells<Number<T>> cell;
     wide::AnyCells()(positions, n, cell);
-    writePixels<T, channels>(n, dst, [&](int i) {
-      const int x = cell.x[i], y = cell.y[i];
-      return blend<Order>(
-          square(lanesOf(tap(x, y)), lanesOf(tap(x + 1, y)), lanesOf(tap(x, y + 1)), lanesOf(tap(x + 1, y + 1))),
-          inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
+    writePixels<T, channels>(n, static_cast<Pixel<T, channels>*>(dst), [&](int i) {
+      const int x = cell.x[i];
+      const auto upper = edge.row(cell.y[i]), lower = edge.row(cell.y[i] + 1);
+      return blend<Order>(square(lanesOf(upper(x)), lanesOf(upper(x + 1)), lanesOf(lower(x)), lanesOf(lower(x + 1))),
+                          inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
     });
   }
-};
-
-template <class T, int channels, class Order, class ConstantOrder> struct LinearSamplers {
-  Bilinear<T, channels, Order> inner;
-  std::conditional_t<std::is_integral_v<T>, BilinearRepeated<T, channels, Order>,
-                     BilinearEdge<T, channels, Order, RepeatedEdge<T, channels>>>
-      repeatedEdge;
-  BilinearEdge<T, channels, ConstantOrder, ConstantEdge<T, channels>> constantEdge;
-
-  LinearSamplers(SourceImage<T, channels> src, RoiSize size, const Pixel<T, channels>& colour)
-      : LinearSamplers(src, Reach{0, 0, size.width - 1, size.height - 1}, colour) {}
 
  private:
-  LinearSamplers(SourceImage<T, channels> src, Reach reach, const Pixel<T, channels>& colour)
-      : inner(src, reach), repeatedEdge{src, reach}, constantEdge{{src, reach, colour}} {}
+  Edge<T, channels> edge;
+};
+
+template <class T, int channels, class Order, class ConstantOrder> class LinearSamplers {
+ public:
+  LinearSamplers(SourceImage<T, channels> src, RoiSize size, const Pixel<T, channels>& colour)
+      : LinearSamplers(src, TapLimits{0, 0, size.width - 1, size.height - 1}, colour) {}
+
+  WarpSamplers<Sampler<PositionRun>> all() const { return {inner, repeatedEdge, constantEdge}; }
+
+ private:
+  using Repeated =
+      std::conditional_t<std::is_integral_v<T>, BilinearRepeated<T, channels, Order>, BilinearEdge<T, channels, Order>>;
+
+  LinearSamplers(SourceImage<T, channels> src, TapLimits limits, const Pixel<T, channels>& colour)
+      : inner(src, limits), repeatedEdge({src, limits}), constantEdge({src, limits, colour}) {}
+
+  Bilinear<T, channels, Order> inner;
+  Repeated repeatedEdge;
+  BilinearEdge<T, channels, ConstantOrder> constantEdge;
 };
 
 }  // namespace ozri

@@ -59,37 +59,37 @@ struct MovedMap {
 };
 
 // Fixed: each type and layout blends in its own way.
-template <class T, int channels> struct AffineLinear {
-  SourceImage<T, channels> src;
-  Reach reach;
+template <class T, int channels> class AffineLinear final : public Sampler<PositionRun> {
+ public:
+  AffineLinear(SourceImage<T, channels> src, Point last)
+      : src(src), cells(src.step, {0, 0}, {last.x - 1, last.y - 1}) {}
 
-  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
-    if constexpr (sizeof(T) > 1 && channels > 1) {
-      Bilinear<T, channels, RowFirst>(src, reach)(positions, n, dst);
-    } else {
-      Places<std::conditional_t<sizeof(T) == 1, double, float>> place;
-      const wide::InnerCells<sizeof(Pixel<T, channels>)> cells(src.step, {reach.x0, reach.y0},
-                                                               {reach.x1 - 1, reach.y1 - 1});
-      cells(positions, n, place);
-      if constexpr (sizeof(T) == 1)
-        blendBytes<channels, 1 << 19>(src, place, n, dst);
-      else
-        weighSquares<sizeof(T) == 2>(src, place, n, dst);
-    }
+  void operator()(const PositionRun& positions, int n, void* dst) const override {
+    auto* to = static_cast<Pixel<T, channels>*>(dst);
+    Places<std::conditional_t<sizeof(T) == 1, double, float>> place;
+    cells(positions, n, place);
+    if constexpr (sizeof(T) == 1)
+      blendBytes<channels, 1 << 19>(src, place, n, to);
+    else
+      weighSquares<sizeof(T) == 2>(src, place, n, to);
   }
+
+ private:
+  SourceImage<T, channels> src;
+  wide::InnerCells<sizeof(Pixel<T, channels>)> cells;
 };
 
 // 8-bit images with one channel: halves go up.
-struct AffineLinearBytes {
-  SourceImage<uint8_t, 1> src;
-  Point last;
+struct AffineLinearBytes final : PointSampler<uint8_t, 1> {
+  using PointSampler::PointSampler;
 
-  void operator()(const Points<float>& points, int n, Pixel<uint8_t, 1>* dst) const {
+  void operator()(const Points<float>& points, int n, void* dst) const override {
+    const auto [src, last] = source();
     Places<float> place;
     pointPlaces(points, n, {0, 0}, {last.x - 1, last.y - 1}, src, place);
     alignas(32) float values[warpBlock];
     wide::blendByteSquares<RowFirst>(n, values, place, {n, place.from(src.first), place.from(src.row(1))});
-    writeRow<truncate>(n, reinterpret_cast<uint8_t*>(dst), [&](size_t i) { return load(values + i) + splat(0.5f); });
+    writeRow<truncate>(n, static_cast<uint8_t*>(dst), [&](size_t i) { return load(values + i) + splat(0.5f); });
   }
 };
 
@@ -99,31 +99,29 @@ struct NeighboursFirst {
   template <class V> static V down(const V* rows, const V* weights) { return InPairs::across(rows, weights); }
 };
 
-template <class T, int channels> class CatmullRom {
+template <class T, int channels> class CatmullRom final : public Sampler<Points<float>> {
  public:
   CatmullRom(SourceImage<T, channels> src, Point last)
-      : inner{src, last},
+      : inner(src, last),
         edge(src, last, catmullRomAtEdge<float>),
         whole{1, 1, std::nextafter(static_cast<float>(last.x - 1), 0.f),
               std::nextafter(static_cast<float>(last.y - 1), 0.f)} {}
 
-  void operator()(const Points<float>& points, int n, Pixel<T, channels>* dst) const {
-    EdgePixel<T, channels, 4> edge = this->edge;
+  void operator()(const Points<float>& points, int n, void* dst) const override {
+    auto* to = static_cast<Pixel<T, channels>*>(dst);
     for (int i = 0; i < n;) {
-      const int run = whole.run(points.x + i, points.y + i, n - i);
-      if (run) {
-        inner(Points<float>(points.x + i, points.y + i, run, n - i), run, dst + i);
-        i += run;
-      } else {
-        dst[i] = edge(loadOne<float>(points.x + i), loadOne<float>(points.y + i));
-        ++i;
-      }
+      const float *x = points.x + i, *y = points.y + i;
+      int run = whole.run(x, y, n - i);
+      const auto& fill = run ? static_cast<const Sampler<Points<float>>&>(inner) : edge;
+      if (!run) run = whole.run<false>(x, y, n - i);
+      fill(Points<float>(x, y, run, n - i), run, to + i);
+      i += run;
     }
   }
 
  private:
   MapSixteen<T, channels, CatmullRomFilter, std::conditional_t<channels == 1, InPairs, NeighboursFirst>> inner;
-  EdgePixel<T, channels, 4> edge;
+  EdgePixels<T, channels, 4> edge;
   Area<float> whole;  // where all sixteen pixels are there
 };
 
@@ -131,29 +129,27 @@ template <class T, int channels>
 void warpAffineCase(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered, const Matrix& back) {
   const AffineMap<false> map(back, covered.rows.first);
   const SourceImage<T, channels> src = pixels<channels>(images.src, images.srcStep);
-  const auto dst = pixels<channels>(images.dst, images.dstStep);
+  const WarpTile dst = wholeDestination<channels>(images);
   const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
-  const Reach reach{0, 0, last.x, last.y};
-  const auto throughPoints = [&](const auto& map, const auto& sampler, double nudge = 0) {
-    PointsOf<std::decay_t<decltype(map)>> points(map);
+  const auto throughPoints = [&](const auto& map, const Sampler<Points<float>>& sampler, double nudge = 0) {
     // Pixel 1 is the last one beyond which a float still shows the nudge.
     const auto highest = [&](int v) { return v == 1 ? static_cast<float>(1 + nudge) : notAbove<float>(v); };
-    samplePoints(covered, points, {{0, 0, highest(last.x), highest(last.y)}, true}, sampler, dst);
+    warpCovered(covered, map, ByPoints({{0, 0, highest(last.x), highest(last.y)}, true}, sampler, dst.pixel), dst);
   };
 
   const Interpolation method = warp.usedMethod();
   if (method == InterpolationNearest) {
-    constexpr int bytes = channels * sizeof(T);
-    warpCovered(covered, MovedMap{map, half}, NearestPixels<bytes>(), asBytes<T, channels>(dst),
-                wide::NearestBlocks<bytes>(asBytes<T, channels>(src), warp.srcSize, 0));
+    wide::NearestBlocks blocks(asBytes<T, channels>(src), warp.srcSize, 0);
+    warpCovered(covered, MovedMap{map, half}, NearestPixels<channels * sizeof(T)>(), dst, blocks);
   } else if (method == InterpolationLinear) {
     if constexpr (sizeof(T) == 1 && channels == 1)
-      throughPoints(map, AffineLinearBytes{src, last});
+      throughPoints(map, AffineLinearBytes(src, last));
+    else if constexpr (sizeof(T) > 1 && channels > 1)
+      warpCovered(covered, map, Bilinear<T, channels, RowFirst>(src, {0, 0, last.x, last.y}), dst);
     else
-      warpCovered(covered, map, AffineLinear<T, channels>{src, reach}, dst);
+      warpCovered(covered, map, AffineLinear<T, channels>(src, last), dst);
   } else if (method == InterpolationCubic) {
-    PointsOf<AffineMap<false>> points(map);
-    warpPoints<T, channels>(warp, images, covered, true, points);
+    warpPoints<AffineMap<false>, T, channels>(warp, images, covered, true, map);
   } else {
     throughPoints(MovedMap{map, pixelNudge}, CatmullRom<T, channels>(src, last), pixelNudge);
   }
@@ -178,8 +174,8 @@ Status warpForward(const DirectWarp& warp, const DirectImages<T>& images, const 
     const UnderflowScope scope;
     warpAffineCase<T, channels>(warp, images, placed.covered, affineFrom(placed.quad, shown));
   } else {
-    PointsOf<QuadMap> points(QuadMap(placed.quad, cornersOf(shown), placed.covered.rows.first));
-    warpPoints<T, channels>(warp, images, placed.covered, true, points);
+    warpPoints<QuadMap, T, channels>(warp, images, placed.covered, true,
+                                     {placed.quad, cornersOf(shown), placed.covered.rows.first});
   }
   if (warp.smooth()) smoothEdges<T, channels>(warp, images, placed.quad);
   return StatusOk;

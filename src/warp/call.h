@@ -39,11 +39,11 @@ inline Status offsetInside(const WarpSpec& spec, Point at) {
 }
 
 // The part of the call's tile that lies in the destination.
-template <int channels, class T> WarpTile<T, channels> tileOf(const WarpCall<T>& call, const WarpSpec& spec) {
+template <int channels, class T> WarpTile tileOf(const WarpCall<T>& call, const WarpSpec& spec) {
   const Point at = call.dstOffset;
-  return {pixels<channels>(call.dst, call.dstStep),
-          {at.x, at.x + std::min(call.dstSize.width, spec.dstSize.width - at.x) - 1},
-          {at.y, at.y + std::min(call.dstSize.height, spec.dstSize.height - at.y) - 1}};
+  return warpTileOf(pixels<channels>(call.dst, call.dstStep),
+                    {at.x, at.x + std::min(call.dstSize.width, spec.dstSize.width - at.x) - 1},
+                    {at.y, at.y + std::min(call.dstSize.height, spec.dstSize.height - at.y) - 1});
 }
 template <class T> bool isCut(const WarpCall<T>& call, const WarpSpec& spec) {
   return call.dstSize.width > spec.dstSize.width - call.dstOffset.x ||
@@ -81,15 +81,15 @@ template <class Method, int channels, class T> Status warpAffine(const WarpCall<
     return s;
 
   const QuietScope scope;  // lanes behind a row's last pixel may hold anything
-  const WarpTile<T, channels> tile = tileOf<channels>(call, spec);
+  const WarpTile tile = tileOf<channels>(call, spec);
   const auto colour = borderColour<T, channels>(spec);
   bool shown;
   if (spec.shifts) {
-    shown = shiftTile<T, channels>(tile, spec, pixels<channels>(call.src, call.srcStep), colour);
+    shown = shiftTile(tile, spec, {reinterpret_cast<const char*>(call.src), call.srcStep}, &colour);
   } else {
-    if (baseOf(spec.border) == BorderConstant) fillTile(tile, colour);
+    if (baseOf(spec.border) == BorderConstant) fillTile(tile, &colour);
     shown = Method::warp(tile, spec, call, colour);
-    if (spec.smoothEdge) smoothEdges(tile, spec, call.block);
+    if (spec.smoothEdge) smoothEdges<T, channels>(tile, spec, call.block);
   }
   if (!shown && Method::template warns<T>) return StatusWarnTileOutsideSource;
   return isCut(call, spec) ? StatusWarnSizeAdjusted : StatusOk;

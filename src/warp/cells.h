@@ -10,8 +10,8 @@
 
 namespace ozri {
 
-// The taps that an image has, all of them inclusive: sides may go on in memory.
-struct Reach {
+// The first and the last pixels that taps may read: sides may go on in memory.
+struct TapLimits {
   int x0, y0, x1, y1;
 };
 
@@ -86,10 +86,10 @@ inline Vec<double> wholePart(Vec<double> v) {
 #endif
 }
 
-// Where pixels lie whose column and row are whole numbers.
-template <int pixel> inline Vec<int64_t> offsetsOf(Vec<double> column, Vec<double> row, double step) {
+// Where pixels lie whose column and row are whole numbers. `step` and `pixel` are in bytes.
+inline Vec<int64_t> offsetsOf(Vec<double> column, Vec<double> row, double step, double pixel) {
   const Vec<double> shift = splat(0x1.8p52);  // added to an integer, this leaves it in the lowest bits
-  return bits<int64_t>(row * splat(step) + (column * splat<double>(pixel) + shift)) - bits<int64_t>(shift);
+  return bits<int64_t>(row * splat(step) + (column * splat(pixel) + shift)) - bits<int64_t>(shift);
 }
 
 // For positions whose taps are known to lie in the source, but for rounding errors: cells stay between two.
@@ -101,7 +101,8 @@ template <int pixel> class InnerCells {
         x{1.0 * first.x, 1.0 * std::max(first.x, last.x)},
         y{1.0 * first.y, 1.0 * std::max(first.y, last.y)} {}
 
-  template <class Number> void operator()(const PositionRun& positions, int n, Places<Number>& places) const {
+  template <class Number>
+  HWY_INLINE void operator()(const PositionRun& positions, int n, Places<Number>& places) const {
     // In the middle of the source nothing has to be limited.
     if (positions.ordered && x.holds(positions.x, n) && y.holds(positions.y, n))
       fill(positions, n, places, [](Axis, Vec<double> p) { return p; });
@@ -129,7 +130,7 @@ template <int pixel> class InnerCells {
       const auto part = [&](int i, Vec<double>& right, Vec<double>& down) {
         const Vec<double> px = load(positions.x + i), py = load(positions.y + i);
         const Vec<double> column = wholePart(limit(x, px)), row = wholePart(limit(y, py));
-        store(offsetsOf<pixel>(column, row, step), places.offset + i);
+        store(offsetsOf(column, row, step, pixel), places.offset + i);
         right = px - column;
         down = py - row;
       };
@@ -146,7 +147,8 @@ template <int pixel> class InnerCells {
 
 // For any position. Those too far away for an integer stay as far away as it gets.
 struct AnyCells {
-  template <class Number> void operator()(const PositionRun& positions, int n, Cells<Number>& cells) const {
+  template <class Number>
+  HWY_NOINLINE void operator()(const PositionRun& positions, int n, Cells<Number>& cells) const {
     const auto axis = [n](const double* positions, int32_t* cells, Number* fractions) {
       for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
         const auto limited = [=](size_t k) { return between(-0x1p30, 0x1p30, load(positions + i + k)); };

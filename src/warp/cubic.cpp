@@ -15,7 +15,7 @@ struct AffineCubic {
   template <class T> static constexpr bool warns = true;
 
   template <class T, int channels>
-  static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const WarpCall<T>& call,
+  static bool warp(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& call,
                    const Pixel<T, channels>& colour) {
     const FlushToZeroScope scope;
     if constexpr (sizeof(T) < 8) {
@@ -41,12 +41,12 @@ struct AffineCubic {
   static constexpr int least = 32;
 
   template <class T, int channels>
-  __attribute__((noinline)) static bool general(const WarpTile<T, channels>& tile, const WarpSpec& spec,
-                                                const WarpCall<T>& call, const Pixel<T, channels>& colour) {
+  __attribute__((noinline)) static bool general(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& call,
+                                                const Pixel<T, channels>& colour) {
     const CubicSamplers<T, channels> samplers(pixels<channels>(call.src, call.srcStep),
-                                              cubicReach(spec.srcSize, spec.border), {spec.cubicB, spec.cubicC},
+                                              cubicLimits(spec.srcSize, spec.border), {spec.cubicB, spec.cubicC},
                                               colour);
-    return warpTile<AffineMap<sizeof(T) == 8>>(tile, spec, call.block, samplers);
+    return warpTile<AffineMap<sizeof(T) == 8>>(tile, spec, call.block, samplers.all());
   }
 };
 

@@ -79,7 +79,7 @@ template <class Number> struct TapWeights {
 }  // namespace wide
 
 // Weighted from the first to the last. Fixed: in that order.
-struct InTurn {
+struct FirstToLast {
   template <class V> static V across(const V* values, const V* weights) {
     return values[0] * weights[0] + values[1] * weights[1] + values[2] * weights[2] + values[3] * weights[3];
   }
@@ -173,18 +173,18 @@ inline void weighSixteen(int n, Pixel<T, channels>* dst, const Places<Number<T>>
 }
 
 // For positions with all taps in the source.
-template <class T, int channels> class Bicubic {
+template <class T, int channels> class Bicubic final : public Sampler<PositionRun> {
  public:
-  Bicubic(SourceImage<T, channels> src, Reach reach, const CubicFilter<Number<T>>& filter)
-      : src(src), cells(src.step, {reach.x0 + 1, reach.y0 + 1}, {reach.x1 - 2, reach.y1 - 2}), filter(filter) {}
+  Bicubic(SourceImage<T, channels> src, TapLimits limits, const CubicFilter<Number<T>>& filter)
+      : src(src), cells(src.step, {limits.x0 + 1, limits.y0 + 1}, {limits.x1 - 2, limits.y1 - 2}), filter(filter) {}
 
-  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
+  void operator()(const PositionRun& positions, int n, void* dst) const override {
     // What lies in memory is loaded again after every store: hence the copy.
     const CubicFilter<Number<T>> filter = this->filter;
     Places<Number<T>> place;
     cells(positions, n, place);
     const auto weigh = [&](const auto& weights) {
-      weighSixteen<InTurn>(n, dst, place, {src.row(-1) - 1, src.step}, weights);
+      weighSixteen<FirstToLast>(n, static_cast<Pixel<T, channels>*>(dst), place, {src.row(-1) - 1, src.step}, weights);
     };
     if (wide::allAbove(filter.small, place, n))
       weigh([filter](auto fraction) { return filter.ofUsual(fraction); });
@@ -199,30 +199,35 @@ template <class T, int channels> class Bicubic {
 };
 
 // For any position: the edge tells what lies beyond the source.
-template <class T, int channels, class Edge> struct BicubicEdge {
-  Edge tap;
-  CubicFilter<Number<T>> filter;
+template <class T, int channels> class BicubicEdge final : public Sampler<PositionRun> {
+ public:
+  BicubicEdge(const Edge<T, channels>& edge, const CubicFilter<Number<T>>& filter) : edge(edge), filter(filter) {}
 
-  void operator()(const PositionRun& positions, int n, Pixel<T, channels>* dst) const {
+  void operator()(const PositionRun& positions, int n, void* dst) const override {
     Cells<Number<T>> cell;
     wide::AnyCells()(positions, n, cell);
     const wide::TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
-    writePixels<T, channels>(n, dst, [&](int i) {
+    writePixels<T, channels>(n, static_cast<Pixel<T, channels>*>(dst), [&](int i) {
       PixelLanes<T> weights[4], downward[4], sums[4];
       for (int k = 0; k < 4; ++k) weights[k] = inAllLanes<T>(across.at[k][i]);
       for (int k = 0; k < 4; ++k) downward[k] = inAllLanes<T>(down.at[k][i]);
       for (int k = 0; k < 4; ++k) {
         PixelLanes<T> values[4];
-        for (int j = 0; j < 4; ++j) values[j] = lanesOf(tap(cell.x[i] - 1 + j, cell.y[i] - 1 + k));
-        sums[k] = InTurn::across(values, weights);
+        const auto row = edge.row(cell.y[i] - 1 + k);
+        for (int j = 0; j < 4; ++j) values[j] = lanesOf(row(cell.x[i] - 1 + j));
+        sums[k] = FirstToLast::across(values, weights);
       }
-      return InTurn::down(sums, downward);
+      return FirstToLast::down(sums, downward);
     });
   }
+
+ private:
+  Edge<T, channels> edge;
+  CubicFilter<Number<T>> filter;
 };
 
 // The pixels that taps may read: sides in memory have one more.
-inline Reach cubicReach(RoiSize src, BorderType border) {
+inline TapLimits cubicLimits(RoiSize src, BorderType border) {
   // Fixed: on the left and at the top only where all sides are in memory, or where the border is transparent.
   const bool each = allInMemory(border) || baseOf(border) == BorderTransparent;
   return {each && border & BorderInMemoryLeft ? -1 : 0, each && border & BorderInMemoryTop ? -1 : 0,
@@ -230,14 +235,17 @@ inline Reach cubicReach(RoiSize src, BorderType border) {
           border & BorderInMemoryBottom ? src.height : src.height - 1};
 }
 
-template <class T, int channels> struct CubicSamplers {
-  Bicubic<T, channels> inner;
-  BicubicEdge<T, channels, RepeatedEdge<T, channels>> repeatedEdge;
-  BicubicEdge<T, channels, ConstantEdge<T, channels>> constantEdge;
-
-  CubicSamplers(SourceImage<T, channels> src, Reach reach, const CubicFilter<Number<T>>& filter,
+template <class T, int channels> class CubicSamplers {
+ public:
+  CubicSamplers(SourceImage<T, channels> src, TapLimits limits, const CubicFilter<Number<T>>& filter,
                 const Pixel<T, channels>& colour)
-      : inner(src, reach, filter), repeatedEdge{{src, reach}, filter}, constantEdge{{src, reach, colour}, filter} {}
+      : inner(src, limits, filter), repeatedEdge({src, limits}, filter), constantEdge({src, limits, colour}, filter) {}
+
+  WarpSamplers<Sampler<PositionRun>> all() const { return {inner, repeatedEdge, constantEdge}; }
+
+ private:
+  Bicubic<T, channels> inner;
+  BicubicEdge<T, channels> repeatedEdge, constantEdge;
 };
 
 }  // namespace ozri

@@ -75,44 +75,25 @@ struct Covered {
   Span operator[](int row) const { return table ? Columns(table, {0, rows})[row] : columns; }
 };
 
-template <class Map, class Sampler, class P, class Blocks = wide::PositionBlocks>
-void warpCovered(const Covered& covered, const Map& map, const Sampler& sampler, Image<P> dst,
-                 Blocks&& blocks = Blocks()) {
+// The destination as a tile. Only where it begins counts.
+template <int channels, class T> WarpTile wholeDestination(const DirectImages<T>& images) {
+  return warpTileOf(pixels<channels>(images.dst, images.dstStep), {}, {});
+}
+
+template <class Map, class Blocks>
+HWY_NOINLINE void warpCovered(const Covered& covered, const Map& map, const Sampler<typename Blocks::Run>& sampler,
+                              const WarpTile& dst, Blocks& blocks) {
   wide::eachBlock(
       map, covered.rows, [&](int y) { return covered[y]; }, blocks,
-      [&](int x, int y, int n, const auto& positions) { sampler(positions.from(0), n, dst.row(y) + x); });
+      [&](int x, int y, int n, const auto& positions) { sampler(positions.from(0), n, dst.at(x, y)); });
+}
+template <class Map>
+void warpCovered(const Covered& covered, const Map& map, const Sampler<PositionRun>& sampler, const WarpTile& dst) {
+  wide::PositionBlocks blocks;
+  warpCovered(covered, map, sampler, dst, blocks);
 }
 
 // ---- By way of points
-
-// A map as samplers of points see it, so that these are compiled once for all maps.
-struct PointUser {
-  // x and y are where n pixels of a row come from. Up to the next multiple of a vector, others follow.
-  virtual void use(int column, int row, int n, float* x, float* y) const = 0;
-};
-struct PointRows {
-  virtual void each(const Covered& covered, const PointUser& user) const = 0;
-};
-
-template <class Map> class PointsOf final : public PointRows {
- public:
-  explicit PointsOf(const Map& map) : map(map) {}
-
-  void each(const Covered& covered, const PointUser& user) const override {
-    const auto columns = [&](int row) { return covered[row]; };
-    wide::PositionBlocks blocks;
-    wide::eachBlock(map, covered.rows, columns, blocks,
-                    [&](int column, int row, int n, const PositionBlock& positions) {
-                      alignas(32) float x[warpBlock], y[warpBlock];
-                      wide::toFloats(positions.x, n, x);
-                      wide::toFloats(positions.y, n, y);
-                      user.use(column, row, n, x, y);
-                    });
-  }
-
- private:
-  Map map;
-};
 
 // Points in the part of the source that a warp may show. Where all of them are known to lie there, only rounding errors
 // are taken away; else pixels whose point lies outside stay as they are.
@@ -121,15 +102,16 @@ struct ShownPoints {
   bool all;
 };
 
-template <class Sampler, class P> struct PointSampler final : PointUser {
-  ShownPoints shown;
-  const Sampler& sampler;
-  Image<P> dst;
+// Hands positions to a sampler of points.
+class ByPoints final : public Sampler<PositionRun> {
+ public:
+  ByPoints(const ShownPoints& shown, const Sampler<Points<float>>& sampler, int pixel)
+      : shown(shown), sampler(sampler), pixel(pixel) {}
 
-  PointSampler(const ShownPoints& shown, const Sampler& sampler, Image<P> dst)
-      : shown(shown), sampler(sampler), dst(dst) {}
-
-  void use(int column, int row, int n, float* x, float* y) const override {
+  void operator()(const PositionRun& positions, int n, void* dst) const override {
+    alignas(32) float x[warpBlock], y[warpBlock];
+    wide::toFloats(positions.x, n, x);
+    wide::toFloats(positions.y, n, y);
     const Area<float> area = shown.area;
     const auto limit = [n](float* v, float lowest, float highest) {
       for (int i = 0; i < n; i += 4)
@@ -139,32 +121,23 @@ template <class Sampler, class P> struct PointSampler final : PointUser {
       limit(x, area.x0, area.x1);
       limit(y, area.y0, area.y1);
     }
-    P* to = dst.row(row) + column;
     for (int i = 0; i < n;) {
       if (!shown.all) i += area.run<false>(x + i, y + i, n - i);
       const int run = shown.all ? n : area.run(x + i, y + i, n - i);
-      if (run) sampler(Points<float>(x + i, y + i, run, warpBlock - i), run, to + i);
+      if (run) sampler(Points<float>(x + i, y + i, run, warpBlock - i), run, static_cast<char*>(dst) + i * pixel);
       i += run;
     }
   }
+
+ private:
+  ShownPoints shown;
+  const Sampler<Points<float>>& sampler;
+  int pixel;
 };
-template <class Sampler, class P>
-void samplePoints(const Covered& covered, const PointRows& points, const ShownPoints& shown, const Sampler& sampler,
-                  Image<P> dst) {
-  points.each(covered, PointSampler<Sampler, P>(shown, sampler, dst));
-}
 
-// Whole pixels of any type.
-template <class T, int channels> SourceImage<char, sizeof(Pixel<T, channels>)> asBytes(SourceImage<T, channels> src) {
-  return {reinterpret_cast<const Pixel<char, sizeof(Pixel<T, channels>)>*>(src.first), src.step};
-}
-template <class T, int channels> Image<Pixel<char, channels * sizeof(T)>> asBytes(Image<Pixel<T, channels>> dst) {
-  return {reinterpret_cast<Pixel<char, channels * sizeof(T)>*>(dst.first), dst.step};
-}
-
-template <class T, int channels>
-__attribute__((noinline)) void warpPoints(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered,
-                                          bool allShown, const PointRows& points) {
+template <class Map, class T, int channels>
+void warpPoints(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered, bool allShown,
+                const Map& map) {
   const Box box = allShown ? wholeBox(warp.srcSize) : warp.shown();
   const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
   const Point lastShown{static_cast<int>(box.x1), static_cast<int>(box.y1)};
@@ -172,16 +145,17 @@ __attribute__((noinline)) void warpPoints(const DirectWarp& warp, const DirectIm
                            notAbove<float>(lastShown.y)},
                           allShown};
   const SourceImage<T, channels> src = pixels<channels>(images.src, images.srcStep);
-  const auto dst = pixels<channels>(images.dst, images.dstStep);
+  const WarpTile dst = wholeDestination<channels>(images);
+  const auto by = [&](const Sampler<Points<float>>& sampler) {
+    warpCovered(covered, map, ByPoints(shown, sampler, dst.pixel), dst);
+  };
   const Interpolation method = warp.usedMethod();
-  if (method == InterpolationNearest) {
-    const MapNearest<channels * sizeof(T), float, Halves::ByMode> nearest(asBytes<T, channels>(src), lastShown);
-    samplePoints(covered, points, shown, nearest, asBytes<T, channels>(dst));
-  } else if (method == InterpolationLinear) {
-    samplePoints(covered, points, shown, MapLinearOf<T, channels>{src, lastShown}, dst);
-  } else {
-    samplePoints(covered, points, shown, MapCubicOf<T, channels>{src, last}, dst);
-  }
+  if (method == InterpolationNearest)
+    by(MapNearest<channels * sizeof(T), float, Halves::ByMode>(asBytes<T, channels>(src), lastShown));
+  else if (method == InterpolationLinear)
+    by(MapLinearOf<T, channels>(src, lastShown));
+  else
+    by(MapCubicOf<T, channels>(src, last));
 }
 
 // Positions rounded to whole pixels by the caller's mode.
@@ -203,22 +177,17 @@ void warpBack(const DirectWarp& warp, const DirectImages<T>& images, const Cover
   const BilinearMap positions(map, covered.rows.first);
   if (allShown && warp.usedMethod() == InterpolationNearest) {
     // Fixed: only here the nearest pixel is found before positions become floats.
-    constexpr int bytes = channels * sizeof(T);
-    warpCovered(covered, WholePixels<BilinearMap>{positions}, NearestPixels<bytes>(),
-                asBytes<T, channels>(pixels<channels>(images.dst, images.dstStep)),
-                wide::NearestBlocks<bytes>(asBytes<T, channels>(pixels<channels>(images.src, images.srcStep)),
-                                           warp.srcSize, 0));
+    wide::NearestBlocks blocks(asBytes<T, channels>(pixels<channels>(images.src, images.srcStep)), warp.srcSize, 0);
+    warpCovered(covered, WholePixels<BilinearMap>{positions}, NearestPixels<channels * sizeof(T)>(),
+                wholeDestination<channels>(images), blocks);
   } else {
-    PointsOf<BilinearMap> points(positions);
-    warpPoints<T, channels>(warp, images, covered, allShown, points);
+    warpPoints<BilinearMap, T, channels>(warp, images, covered, allShown, positions);
   }
 }
 
 template <class T, int channels>
 void smoothEdges(const DirectWarp& warp, const DirectImages<T>& images, const Quad& edge) {
-  const Span columns = warp.columns(), rows = warp.rows();
-  const auto dst = pixels<channels>(images.dst, images.dstStep);
-  smoothEdges(WarpTile<T, channels>{{dst.row(rows.first) + columns.first, dst.step}, columns, rows}, edge, nullptr);
+  smoothEdges<T, channels>(wholeDestination<channels>(images).part(warp.columns(), warp.rows()), edge, nullptr);
 }
 
 }  // namespace ozri

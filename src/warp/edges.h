@@ -10,24 +10,30 @@ namespace ozri {
 
 template <class T, int channels> using SourceImage = Image<const Pixel<T, channels>>;
 
-// Beyond its ends the image repeats its last pixels.
-template <class T, int channels> struct RepeatedEdge {
-  SourceImage<T, channels> src;
-  Reach reach;
-  const Pixel<T, channels>* operator()(int x, int y) const {
-    return src.row(std::clamp(y, reach.y0, reach.y1)) + std::clamp(x, reach.x0, reach.x1);
-  }
-};
+template <class T, int channels> class Edge {
+ public:
+  using P = Pixel<T, channels>;
 
-// Beyond its ends lies one colour.
-template <class T, int channels> struct ConstantEdge {
-  SourceImage<T, channels> src;
-  Reach reach;
-  Pixel<T, channels> colour;
-  const Pixel<T, channels>* operator()(int x, int y) const {
-    const bool there = x >= reach.x0 && x <= reach.x1 && y >= reach.y0 && y <= reach.y1;
-    return there ? src.row(y) + x : &colour;
+  // Beyond its ends the image repeats its last pixels.
+  Edge(SourceImage<T, channels> src, TapLimits limits) : src(src), limits(limits), repeats(true), colour() {}
+  // Beyond them lies one colour.
+  Edge(SourceImage<T, channels> src, TapLimits limits, const P& colour)
+      : src(src), limits(limits), repeats(false), colour(colour) {}
+
+  // Tells the pixels of a row.
+  auto row(int y) const {
+    const int line = std::clamp(y, limits.y0, limits.y1);
+    return [this, first = src.row(line), isThere = line == y](int x) {
+      const int column = std::clamp(x, limits.x0, limits.x1);
+      return repeats || (isThere && column == x) ? first + column : &colour;
+    };
   }
+
+ private:
+  SourceImage<T, channels> src;
+  TapLimits limits;
+  bool repeats;
+  P colour;
 };
 
 }  // namespace ozri

@@ -34,12 +34,12 @@ struct LanczosTable {
 inline constexpr LanczosTable lanczosTable;
 
 // For points whose 36 taps all lie in the source.
-template <class T, int channels> struct MapLanczos {
-  SourceImage<T, channels> src;
-  Point last;
+template <class T, int channels> struct MapLanczos final : PointSampler<T, channels> {
+  using PointSampler<T, channels>::PointSampler;
 
-  void operator()(const Points<float>& points, int n, Pixel<T, channels>* dst) const {
-    const SourceImage<T, channels> src = this->src;
+  void operator()(const Points<float>& points, int n, void* dst) const override {
+    const auto [source, last] = this->source();
+    const SourceImage<T, channels> src = source;
     Places<float> place;
     pointPlaces(points, n, {2, 2, pixelNudge}, {last.x - 5, last.y - 5}, src, place);
     // First the weights of all pixels, so that the processor can work on several pixels at once.
@@ -68,7 +68,7 @@ template <class T, int channels> struct MapLanczos {
       const __m128 two = _mm_add_ps(v.raw, _mm_movehl_ps(v.raw, v.raw));
       return _mm_cvtss_f32(_mm_add_ss(two, _mm_shuffle_ps(two, two, 1)));
     };
-    writePixels<T, channels>(n, dst, [&](int i) {
+    writePixels<T, channels>(n, static_cast<Pixel<T, channels>*>(dst), [&](int i) {
       const SourceImage<T, channels> taps(place.from(src.first)(i), src.step);
       const Weights &x = across[i], &y = down[i];
       const float scale = x.at[LanczosTable::scale] * y.at[LanczosTable::scale];
@@ -100,7 +100,7 @@ template <class T, int channels> struct MapLanczos {
   }
 };
 
-// ---- One pixel at the image's edge, in double, whose taps beyond the edge repeat its last pixels
+// ---- Pixels at the image's edge, in double, whose taps beyond the edge repeat its last pixels
 
 template <class T> inline T edgeResult(double v) {
   if constexpr (std::is_same_v<T, double>) return v;
@@ -145,49 +145,56 @@ template <class Number> inline EdgeWeights<6> lanczosAtEdge(Number fraction) {
   return w;
 }
 
-template <class T, int channels, int taps> class EdgePixel {
+template <class T, int channels, int taps> class EdgePixels final : public PointSampler<T, channels> {
  public:
   using Weigh = EdgeWeights<taps> (*)(Number<T>);
-  EdgePixel(SourceImage<T, channels> src, Point last, Weigh weigh) : src(src), last(last), weigh(weigh) {}
+  EdgePixels(SourceImage<T, channels> src, Point last, Weigh weigh)
+      : PointSampler<T, channels>(src, last), weigh(weigh) {}
 
-  Pixel<T, channels> operator()(Number<T> x, Number<T> y) {
-    const auto pixelOf = [](Number<T> v, int last) {
-      return std::min(static_cast<int>(v + static_cast<Number<T>>(pixelNudge)), last);
-    };
-    const int column = pixelOf(x, last.x), row = pixelOf(y, last.y);
-    const EdgeWeights<taps>& across = weightsOf(x - static_cast<Number<T>>(column), lastAcross);
-    const EdgeWeights<taps>& down = weightsOf(y - static_cast<Number<T>>(row), lastDown);
-    constexpr int before = taps / 2 - 1;
-    double sums[channels] = {};
-    for (int j = 0; j < taps; ++j) {
-      const auto* line = src.row(std::clamp(row - before + j, 0, last.y));
-      double rowSums[channels] = {};
-      for (int i = 0; i < taps; ++i) {
-        const auto& pixel = line[std::clamp(column - before + i, 0, last.x)];
-        for (int c = 0; c < channels; ++c) rowSums[c] += pixel[c] * across.at[i];
+  void operator()(const Points<Number<T>>& points, int n, void* to) const override {
+    const auto [src, last] = this->source();
+    auto* dst = static_cast<Pixel<T, channels>*>(to);
+    Axis across(last.x, weigh), down(last.y, weigh);
+    for (int i = 0; i < n; ++i) {
+      across.move(loadOne<Number<T>>(points.x + i));
+      down.move(loadOne<Number<T>>(points.y + i));
+      double sums[channels] = {};
+      for (int j = 0; j < taps; ++j) {
+        const auto* line = src.row(down.tap(j));
+        double rowSums[channels] = {};
+        for (int k = 0; k < taps; ++k) {
+          const auto& pixel = line[across.tap(k)];
+          for (int c = 0; c < channels; ++c) rowSums[c] += pixel[c] * across.weights.at[k];
+        }
+        for (int c = 0; c < channels; ++c) sums[c] += rowSums[c] * down.weights.at[j];
       }
-      for (int c = 0; c < channels; ++c) sums[c] += rowSums[c] * down.at[j];
+      for (int c = 0; c < channels; ++c) dst[i].set(c, edgeResult<T>(sums[c]));
     }
-    Pixel<T, channels> result;
-    for (int c = 0; c < channels; ++c) result.set(c, edgeResult<T>(sums[c]));
-    return result;
   }
 
  private:
-  // Where maps are limited to the image, many pixels in turn come from one column or row.
-  struct Weighed {
-    Number<T> fraction = -1;
-    EdgeWeights<taps> weights{};
-  };
-  const EdgeWeights<taps>& weightsOf(Number<T> fraction, Weighed& last) const {
-    if (fraction != last.fraction) last = {fraction, weigh(fraction)};
-    return last.weights;
-  }
+  // Where maps are limited to the image, many pixels in turn come from one column or row: they share weights.
+  class Axis {
+   public:
+    Axis(int last, Weigh weigh) : last(last), weigh(weigh) {}
 
-  SourceImage<T, channels> src;
-  Point last;
+    void move(Number<T> to) {
+      pixel = std::min(static_cast<int>(to + static_cast<Number<T>>(pixelNudge)), last);
+      const Number<T> beyond = to - static_cast<Number<T>>(pixel);
+      if (beyond != fraction) weights = weigh(beyond);
+      fraction = beyond;
+    }
+    int tap(int i) const { return std::clamp(pixel - (taps / 2 - 1) + i, 0, last); }
+
+    EdgeWeights<taps> weights{};
+
+   private:
+    int last, pixel = 0;
+    Weigh weigh;
+    Number<T> fraction = -1;
+  };
+
   Weigh weigh;
-  Weighed lastAcross, lastDown;
 };
 
 }  // namespace ozri

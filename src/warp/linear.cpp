@@ -48,8 +48,7 @@ template <class T, int channels> struct SeparableEdge {
 };
 
 template <class T, int channels>
-void separable(const WarpTile<T, channels>& tile, const WarpSpec& spec, const WarpCall<T>& call,
-               const Pixel<T, channels>& colour) {
+void separable(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& call, const Pixel<T, channels>& colour) {
   const SeparableWarp<T, channels> warp(tile, spec, call);
   Span x = common(tile.x, spec.axisX.covered), y = common(tile.y, spec.axisY.covered);
   if (spec.border != BorderReplicate) {
@@ -66,7 +65,7 @@ void separable(const WarpTile<T, channels>& tile, const WarpSpec& spec, const Wa
   const SeparableEdge<T, channels> edge{pixels<channels>(call.src, call.srcStep), warp.columns, warp.rows, colour};
   const auto fill = [&](int row, int from, int to) {
     for (; from < to; from += warpBlock)
-      writePixels<T, channels>(std::min(to - from, warpBlock), tile.at(from, row),
+      writePixels<T, channels>(std::min(to - from, warpBlock), tile.at<Pixel<T, channels>>(from, row),
                                [&](int i) { return edge(from + i, row, row < wholeY.begin || wholeY.empty()); });
   };
   for (int row = y.first; row <= y.last; ++row) {
@@ -82,7 +81,7 @@ struct AffineLinear {
   template <class T> static constexpr bool warns = sizeof(T) == 2 || sizeof(T) == 4;
 
   template <class T, int channels>
-  static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const WarpCall<T>& call,
+  static bool warp(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& call,
                    const Pixel<T, channels>& colour) {
     if constexpr (sizeof(T) == 2 || sizeof(T) == 4) {
       if (spec.separable) {
@@ -92,7 +91,7 @@ struct AffineLinear {
     }
     const LinearSamplers<T, channels, Order<channels>, ConstantOrder<T, channels>> samplers(
         pixels<channels>(call.src, call.srcStep), spec.srcSize, colour);
-    return warpTile<AffineMap<sizeof(T) == 8>>(tile, spec, call.block, samplers);
+    return warpTile<AffineMap<sizeof(T) == 8>>(tile, spec, call.block, samplers.all());
   }
 };
 

@@ -30,6 +30,21 @@ template <class Number> class Points {
   Number copiedX[warpBlock + wide::lanes<float>], copiedY[warpBlock + wide::lanes<float>];
 };
 
+namespace wide {
+
+// Whether all of n points lie in an area, n being a multiple of a vector.
+template <class Area> inline bool holdsAll(const Area& area, const float* x, const float* y, int n) {
+  const Vec<float> x0 = splat(area.x0), y0 = splat(area.y0), x1 = splat(area.x1), y1 = splat(area.y1);
+  auto all = x0 == x0;
+  for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
+    const Vec<float> px = load(x + i), py = load(y + i);
+    all = hn::And(all, hn::And(hn::And(px >= x0, px <= x1), hn::And(py >= y0, py <= y1)));
+  }
+  return hn::AllTrue(Tag<float>(), all);
+}
+
+}  // namespace wide
+
 // Points from the first corner to the second, both inclusive. NaN is in no area.
 template <class Number> struct Area {
   Number x0, y0, x1, y1;
@@ -40,6 +55,7 @@ template <class Number> struct Area {
   template <bool in = true> int run(const Number* x, const Number* y, int most) const {
     int n = 0;
     if constexpr (sizeof(Number) == 4) {
+      if (const int whole = most / 16 * 16; in && whole && wide::holdsAll(*this, x, y, whole)) n = whole;
       for (; n + 4 <= most; n += 4) {
         const __m128 px = load(x + n).raw, py = load(y + n).raw;
         const __m128 inX = _mm_and_ps(_mm_cmpge_ps(px, _mm_set1_ps(x0)), _mm_cmple_ps(px, _mm_set1_ps(x1)));
@@ -102,9 +118,8 @@ inline Pair<int64_t> widenInOrder(Vec<int32_t> v) {
 }
 
 // For images so wide or high that floats have no place for some of their pixels.
-template <int pixel>
-HWY_NOINLINE void placeFar(const Points<float>& points, int n, CellRule rule, Point highest, ptrdiff_t step,
-                           Places<float>& places) {
+HWY_NOINLINE inline void placeFar(const Points<float>& points, int n, CellRule rule, Point highest, ptrdiff_t step,
+                                  int pixel, Places<float>& places) {
   const auto cell = [rule](float point, int highest, float& fraction) {
     const int whole = static_cast<int>(point + static_cast<float>(rule.nudge));
     const int cell = std::clamp(whole - rule.before, 0, highest);
@@ -121,25 +136,26 @@ HWY_NOINLINE void placeFar(const Points<float>& points, int n, CellRule rule, Po
   }
 }
 
-template <int pixel, class Number>
-inline void placePoints(const Points<Number>& points, int n, CellRule rule, Point highest, ptrdiff_t step,
+template <class Number>
+inline void placePoints(const Points<Number>& points, int n, CellRule rule, Point highest, ptrdiff_t step, int pixel,
                         Places<Number>& places) {
   if constexpr (sizeof(Number) == 4)
-    if (std::max(highest.x, highest.y) >= 1 << 24) return placeFar<pixel>(points, n, rule, highest, step, places);
+    if (std::max(highest.x, highest.y) >= 1 << 24) return placeFar(points, n, rule, highest, step, pixel, places);
   const AxisCells<Number> x{rule, notAbove<Number>(highest.x)}, y{rule, notAbove<Number>(highest.y)};
   // In most images coordinates and steps have 16 bits: then one instruction tells where several pixels lie.
   const bool isSmall = highest.x <= INT16_MAX && highest.y <= INT16_MAX && step == static_cast<int16_t>(step);
   const auto units = bits<int16_t>(splat(static_cast<int32_t>(static_cast<uint32_t>(step) << 16 | pixel)));
+  const Number *atX = points.x, *atY = points.y;  // what lies in memory is loaded again after every store
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
-    const Vec<int32_t> column = x(points.x + i, places.right + i), row = y(points.y + i, places.down + i);
+    const Vec<int32_t> column = x(atX + i, places.right + i), row = y(atY + i, places.down + i);
     Pair<int64_t> offsets;
     if (isSmall) {
       const Vec<int32_t> all = sumsOfProducts(bits<int16_t>(column | hn::ShiftLeft<16>(row)), units);
       offsets = widenInOrder(all);
     } else {
       const Pair<double> columns = toDouble(column), rows = toDouble(row);
-      offsets = {offsetsOf<pixel>(columns.low, rows.low, static_cast<double>(step)),
-                 offsetsOf<pixel>(columns.high, rows.high, static_cast<double>(step))};
+      const auto offset = [=](Vec<double> column, Vec<double> row) { return offsetsOf(column, row, step, pixel); };
+      offsets = {offset(columns.low, rows.low), offset(columns.high, rows.high)};
     }
     store(offsets.low, places.offset + i);
     store(offsets.high, places.offset + i + lanes<double>);
@@ -152,7 +168,7 @@ inline void placePoints(const Points<Number>& points, int n, CellRule rule, Poin
 template <class Number, class P>
 inline void pointPlaces(const Points<Number>& points, int n, CellRule rule, Point highest, const Image<P>& src,
                         Places<Number>& places) {
-  wide::placePoints<sizeof(P)>(points, n, rule, highest, src.step, places);
+  wide::placePoints(points, n, rule, highest, src.step, sizeof(P), places);
 }
 
 }  // namespace ozri

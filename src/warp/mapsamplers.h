@@ -1,5 +1,4 @@
-// Samplers for points from maps: sampler(points, n, dst) fills n pixels whose points all lie in the source, or in the
-// part of it that the sampler was made for.
+// Samplers for points from maps, which all lie in the source, or in the part of it that the sampler was made for.
 #pragma once
 
 #include "warp/bilinear.h"
@@ -7,6 +6,21 @@
 #include "warp/maps.h"
 
 namespace ozri {
+
+template <class T, int channels> struct PointSampler : Sampler<Points<Number<T>>> {
+  // `last`: the last pixel that taps may reach.
+  PointSampler(SourceImage<T, channels> src, Point last) : all{src, last} {}
+
+ protected:
+  struct Source {
+    SourceImage<T, channels> src;
+    Point last;
+  };
+  Source source() const { return all; }
+
+ private:
+  Source all;
+};
 
 // Halves go up, or where the caller's rounding mode takes them: to even numbers, if it is the usual one.
 enum class Halves { Up, ByMode };
@@ -20,19 +34,20 @@ inline void placeNearest(const Points<float>& points, int n, ptrdiff_t step, int
   const auto whole = [](const float* p) {
     return halves == Halves::ByMode ? roundByMode(load(p)) : truncate(load(p) + splat(0.5f));
   };
+  const float *x = points.x, *y = points.y;  // what lies in memory is loaded again after every store
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>))
-    store(sumsOfProducts(bits<int16_t>(whole(points.x + i) | hn::ShiftLeft<16>(whole(points.y + i))), units),
-          offsets + i);
+    store(sumsOfProducts(bits<int16_t>(whole(x + i) | hn::ShiftLeft<16>(whole(y + i))), units), offsets + i);
 }
 
 }  // namespace wide
 
-template <int bytes, class Number, Halves halves = Halves::Up> class MapNearest {
+template <int bytes, class Number, Halves halves = Halves::Up> class MapNearest final : public Sampler<Points<Number>> {
  public:
   // `last`: the last pixel that points may reach.
   MapNearest(SourceImage<char, bytes> src, Point last) : src(src), last(last) {}
 
-  void operator()(const Points<Number>& points, int n, Pixel<char, bytes>* dst) const {
+  void operator()(const Points<Number>& points, int n, void* to) const override {
+    auto* dst = static_cast<Pixel<char, bytes>*>(to);
     const SourceImage<char, bytes> src = this->src;
     if constexpr (sizeof(Number) == 4) {
       if (last.x <= INT16_MAX && last.y <= INT16_MAX && src.step == static_cast<int16_t>(src.step)) {
@@ -60,14 +75,14 @@ template <int bytes, class Number, Halves halves = Halves::Up> class MapNearest 
 };
 
 // Linear, with the square ending at `last` at most.
-template <class T, int channels, class Order> struct MapLinear {
-  SourceImage<T, channels> src;
-  Point last;
+template <class T, int channels, class Order> struct MapLinear final : PointSampler<T, channels> {
+  using PointSampler<T, channels>::PointSampler;
 
-  void operator()(const Points<Number<T>>& points, int n, Pixel<T, channels>* dst) const {
+  void operator()(const Points<Number<T>>& points, int n, void* dst) const override {
+    const auto [src, last] = this->source();
     Places<Number<T>> place;
     pointPlaces(points, n, {0, 0}, {last.x - 1, last.y - 1}, src, place);
-    blendSquares<Order>(n, dst, place, place.from(src.first), place.from(src.row(1)));
+    blendSquares<Order>(n, static_cast<Pixel<T, channels>*>(dst), place, place.from(src.first), place.from(src.row(1)));
   }
 };
 
@@ -89,14 +104,14 @@ inline void weighSquares(SourceImage<T, 1> src, const Places<float>& place, int 
   }
   writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) { return load(values + i); });
 }
-template <class T> struct MapLinearWeighted {
-  SourceImage<T, 1> src;
-  Point last;
+template <class T> struct MapLinearWeighted final : PointSampler<T, 1> {
+  using PointSampler<T, 1>::PointSampler;
 
-  void operator()(const Points<float>& points, int n, Pixel<T, 1>* dst) const {
+  void operator()(const Points<float>& points, int n, void* dst) const override {
+    const auto [src, last] = this->source();
     Places<float> place;
     pointPlaces(points, n, {0, 0}, {last.x - 1, last.y - 1}, src, place);
-    weighSquares(src, place, n, dst);
+    weighSquares(src, place, n, static_cast<Pixel<T, 1>*>(dst));
   }
 };
 
@@ -184,14 +199,14 @@ inline void blendBytes(SourceImage<uint8_t, channels> src, const Places<Number>&
 }
 
 // Fixed: the little that is added in the end makes results round down, but for rounding errors.
-template <int channels> struct MapLinearBytes {
-  SourceImage<uint8_t, channels> src;
-  Point last;
+template <int channels> struct MapLinearBytes final : PointSampler<uint8_t, channels> {
+  using PointSampler<uint8_t, channels>::PointSampler;
 
-  void operator()(const Points<float>& points, int n, Pixel<uint8_t, channels>* dst) const {
+  void operator()(const Points<float>& points, int n, void* dst) const override {
+    const auto [src, last] = this->source();
     Places<float> place;
     pointPlaces(points, n, {0, 0}, {last.x - 1, last.y - 1}, src, place);
-    blendBytes<channels, 33>(src, place, n, dst);
+    blendBytes<channels, 33>(src, place, n, static_cast<Pixel<uint8_t, channels>*>(dst));
   }
 };
 
@@ -257,19 +272,19 @@ inline void weighLagrange(int n, int32_t* values, const LagrangeWeights& across,
 
 }  // namespace wide
 
-template <int channels> struct MapCubicBytes {
-  SourceImage<uint8_t, channels> src;
-  Point last;  // of the whole image
+template <int channels> struct MapCubicBytes final : PointSampler<uint8_t, channels> {
+  using PointSampler<uint8_t, channels>::PointSampler;
 
-  void operator()(const Points<float>& points, int n, Pixel<uint8_t, channels>* dst) const {
-    const SourceImage<uint8_t, channels> src = this->src;
+  void operator()(const Points<float>& points, int n, void* to) const override {
+    auto* dst = static_cast<Pixel<uint8_t, channels>*>(to);
+    const auto [src, last] = this->source();
     Places<float> place;
     pointPlaces(points, n, {1, 0}, {last.x - 3, last.y - 3}, src, place);
     const wide::LagrangeWeights across(place.right, n), down(place.down, n);
     for (int c = 0; c < channels; ++c) {
       alignas(32) int32_t values[warpBlock];
-      wide::weighLagrange(n, values, across, down, [&, first = place.from(src.first)](int i, int k) {
-        const uint8_t* at = SourceImage<uint8_t, channels>(first(i), src.step).row(k)->bytes + c;
+      wide::weighLagrange(n, values, across, down, [first = place.from(src.first), step = src.step, c](int i, int k) {
+        const uint8_t* at = SourceImage<uint8_t, channels>(first(i), step).row(k)->bytes + c;
         if constexpr (channels == 1) return loadOne<int32_t>(at);
         return static_cast<int32_t>(at[0] | at[channels] << 8 | at[2 * channels] << 16 |
                                     static_cast<uint32_t>(at[3 * channels]) << 24);
@@ -315,7 +330,7 @@ struct LagrangePowers {
 };
 
 struct OuterFirst {
-  template <class V> static V across(const V* values, const V* weights) { return InTurn::across(values, weights); }
+  template <class V> static V across(const V* values, const V* weights) { return FirstToLast::across(values, weights); }
   template <class V> static V down(const V* v, const V* w) {
     return v[3] * w[3] + v[0] * w[0] + v[1] * w[1] + v[2] * w[2];
   }
@@ -331,16 +346,20 @@ struct CatmullRomFilter {
 // What is a rounding error below a pixel counts as that pixel.
 constexpr double pixelNudge = 1e-7;
 
-template <class T, int channels, class Filter, class Sum> struct MapSixteen {
-  SourceImage<T, channels> src;
-  Point last;  // of the whole image
-  double nudge = 0;
+template <class T, int channels, class Filter, class Sum> class MapSixteen final : public PointSampler<T, channels> {
+ public:
+  MapSixteen(SourceImage<T, channels> src, Point last, double nudge = 0)
+      : PointSampler<T, channels>(src, last), nudge(nudge) {}
 
-  void operator()(const Points<Number<T>>& points, int n, Pixel<T, channels>* dst) const {
+  void operator()(const Points<Number<T>>& points, int n, void* dst) const override {
+    const auto [src, last] = this->source();
     Places<Number<T>> place;
     pointPlaces(points, n, {1, 1, nudge}, {last.x - 3, last.y - 3}, src, place);
-    weighSixteen<Sum>(n, dst, place, src, Filter());
+    weighSixteen<Sum>(n, static_cast<Pixel<T, channels>*>(dst), place, src, Filter());
   }
+
+ private:
+  double nudge;
 };
 
 // The samplers of each type where no edges are smooth.

@@ -13,8 +13,7 @@ struct AffineNearest {
   template <class T> static constexpr bool warns = false;
 
   template <class T, int channels>
-  static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const WarpCall<T>& call,
-                   const Pixel<T, channels>&) {
+  static bool warp(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& call, const Pixel<T, channels>&) {
     return warpNearest<AffineMap<false>>(tile, spec, call.block, pixels<channels>(call.src, call.srcStep), half);
   }
 };

@@ -12,13 +12,19 @@ namespace ozri {
 // half stays below.
 constexpr double half = 0.5, nearlyHalfPixel = 0x1.FFFFFFFFFFFFFp-2;
 
+// Whole pixels, whatever their elements mean.
+template <class T, int channels> SourceImage<char, channels * sizeof(T)> asBytes(SourceImage<T, channels> src) {
+  return {reinterpret_cast<const Pixel<char, channels * sizeof(T)>*>(src.first), src.step};
+}
+
 namespace wide {
 
 // Where the nearest pixels of some rows lie, in place of their positions. Rows stay in the lanes of vectors, as maps
 // have them.
-template <int bytes> class NearestBlocks {
+class NearestBlocks {
  public:
   // Unless positions may lie `anywhere`, they are in the source or close to it.
+  template <int bytes>
   NearestBlocks(SourceImage<char, bytes> src, RoiSize size, double upwards, bool anywhere = false)
       : upwards(splat(upwards)),
         lastX(splat(size.width - 1.0)),
@@ -27,6 +33,7 @@ template <int bytes> class NearestBlocks {
         units(inTurns(bytes, src.step)),
         first(src.first),
         step(src.step),
+        pixel(bytes),
         isSmall(size.width <= INT16_MAX && size.height <= INT16_MAX && step == static_cast<int16_t>(step)),
         anywhere(anywhere) {}
 
@@ -53,9 +60,10 @@ template <int bytes> class NearestBlocks {
    public:
     Run(const NearestBlocks& blocks, int at) : blocks(blocks), at(at) {}
     Run from(int i) const { return {blocks, at + i * some}; }
-    void copy(int n, Pixel<char, bytes>* dst) const {
-      blocks.isSmall ? copyPixels<some>(blocks.first, blocks.near + at, n, dst)
-                     : copyPixels<some>(blocks.first, blocks.far + at, n, dst);
+    template <int bytes> void copy(int n, Pixel<char, bytes>* dst) const {
+      const auto* first = static_cast<const Pixel<char, bytes>*>(blocks.first);
+      blocks.isSmall ? copyPixels<some>(first, blocks.near + at, n, dst)
+                     : copyPixels<some>(first, blocks.far + at, n, dst);
     }
 
    private:
@@ -80,14 +88,14 @@ template <int bytes> class NearestBlocks {
       return wholePart(smaller(larger(p + up, zero<double>()), last));
     };
     for (int j = 0; j < 4; ++j)
-      store(offsetsOf<bytes>(cell(x.at[j], lastX), cell(y.at[j], lastY), static_cast<double>(step)),
-            far + at + j * some);
+      store(offsetsOf(cell(x.at[j], lastX), cell(y.at[j], lastY), step, pixel), far + at + j * some);
   }
 
   Vec<double> upwards, lastX, lastY;
   Vec<int16_t> last, units;
-  const Pixel<char, bytes>* first;
+  const void* first;
   ptrdiff_t step;
+  int pixel;
   bool isSmall, anywhere;
   // An offset for each pixel: its row's lane, after those of the column before.
   union {
@@ -98,27 +106,19 @@ template <int bytes> class NearestBlocks {
 
 }  // namespace wide
 
-template <int bytes> struct NearestPixels {
-  void operator()(const typename wide::NearestBlocks<bytes>::Run& run, int n, Pixel<char, bytes>* dst) const {
-    run.copy(n, dst);
+template <int bytes> struct NearestPixels final : Sampler<wide::NearestBlocks::Run> {
+  void operator()(const wide::NearestBlocks::Run& run, int n, void* dst) const override {
+    run.copy(n, static_cast<Pixel<char, bytes>*>(dst));
   }
 };
 
-// Warps of whole pixels share their code with all others whose pixels have that size.
-template <class Map, int bytes>
-__attribute__((noinline)) bool warpNearest(const WarpTile<char, bytes>& tile, const WarpSpec& spec, const void* record,
-                                           SourceImage<char, bytes> src, double upwards) {
-  const struct { NearestPixels<bytes> inner, repeatedEdge, constantEdge; } method;
-  const bool anywhere = baseOf(spec.border) == BorderReplicate;
-  return warpTile<Map>(tile, spec, record, method, wide::NearestBlocks<bytes>(src, spec.srcSize, upwards, anywhere));
-}
 template <class Map, class T, int channels>
-bool warpNearest(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record,
-                 SourceImage<T, channels> src, double upwards) {
-  constexpr int bytes = sizeof(Pixel<T, channels>);
-  return warpNearest<Map, bytes>(
-      {{reinterpret_cast<Pixel<char, bytes>*>(tile.dst.first), tile.dst.step}, tile.x, tile.y}, spec, record,
-      {reinterpret_cast<const Pixel<char, bytes>*>(src.first), src.step}, upwards);
+bool warpNearest(const WarpTile& tile, const WarpSpec& spec, const void* record, SourceImage<T, channels> src,
+                 double upwards) {
+  const NearestPixels<channels * sizeof(T)> pixels;
+  wide::NearestBlocks blocks(asBytes<T, channels>(src), spec.srcSize, upwards, baseOf(spec.border) == BorderReplicate);
+  return warpTile<Map>(tile, spec, record, WarpSamplers<NearestPixels<channels * sizeof(T)>>{pixels, pixels, pixels},
+                       blocks);
 }
 
 }  // namespace ozri

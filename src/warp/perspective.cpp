@@ -110,36 +110,43 @@ RowTable coverFromBehind(const PerspectiveWarp& warp, Box box, WarpTables& table
   return tables.cover(polygon, true);
 }
 
+// A part of the source as the destination sees it. What ends on the horizon has corners too far away to follow its
+// sides from there, and counts as not convex.
+struct Seen {
+  Box box;
+  Quad quad;
+  Shape shape;
+};
+Seen see(const PerspectiveWarp& warp, Box box) {
+  const Quad quad = mapPerspective(warp.forward, box);
+  const Shape shape = shapeOf(quad);
+  return {box, quad, shape == Shape::Convex && touchesHorizon(warp.forward, box) ? Shape::NotConvex : shape};
+}
+
+Status cover(const PerspectiveWarp& warp, const Seen& part, WarpTables& tables, RowTable& table) {
+  const bool acrossHorizon = part.shape == Shape::NotConvex;
+  table = acrossHorizon ? coverFromBehind(warp, part.box, tables) : tables.cover(part.quad, warp.dst);
+  return require(!acrossHorizon || !table.rows.empty(), StatusBadCoefficients);
+}
+
 // Fixed: for a box without an area, queries refuse what initialisations of cubic warps take as no rows.
 Status coverRows(const PerspectiveWarp& warp, bool isQuery, WarpTables& tables, RowTable& inner, RowTable& outer) {
   const Regions region = regions(warp);
-  // What ends on the horizon has corners too far away to follow its sides from there.
-  const auto shapeInSight = [&](Box box, const Quad& quad) {
-    const Shape shape = shapeOf(quad);
-    return shape == Shape::Convex && touchesHorizon(warp.forward, box) ? Shape::NotConvex : shape;
-  };
-  const auto cover = [&](Box box, Shape shape, const Quad& quad, RowTable& table) {
-    table = shape == Shape::NotConvex ? coverFromBehind(warp, box, tables) : tables.cover(quad, warp.dst);
-    return require(shape != Shape::NotConvex || !table.rows.empty(), StatusBadCoefficients);
-  };
-  const Box in = region.inner;
-  const bool narrow = (isQuery || warp.cubic()) && (in.x0 >= in.x1 || in.y0 >= in.y1);
-  const Quad quad = mapPerspective(warp.forward, in);
-  const Shape shape = narrow ? Shape::Flat : shapeInSight(in, quad);
-  if (shape != Shape::Flat) {
-    if (Status s = cover(in, shape, quad, inner)) return s;
-  } else {
+  const Seen in = see(warp, region.inner);
+  const bool narrow = (isQuery || warp.cubic()) && (in.box.x0 >= in.box.x1 || in.box.y0 >= in.box.y1);
+  if (narrow || in.shape == Shape::Flat) {
     const bool refused = !warp.cubic() || (isQuery && warp.open() && allInMemory(warp.border));
     if (refused && !warp.wholeImage) return StatusBadCoefficients;
     inner = tables.none();
+  } else if (Status s = cover(warp, in, tables, inner)) {
+    return s;
   }
   if (!region.hasOuter) return StatusOk;
 
-  const Quad around = mapPerspective(warp.forward, region.outer);
-  const Shape aroundShape = shapeInSight(region.outer, around);
+  const Seen around = see(warp, region.outer);
   const bool mayBeFlat = warp.wholeImage && baseOf(warp.border) == BorderConstant;
-  if (aroundShape == Shape::Flat && !mayBeFlat) return StatusBadCoefficients;
-  return cover(region.outer, aroundShape, around, outer);
+  if (around.shape == Shape::Flat && !mayBeFlat) return StatusBadCoefficients;
+  return cover(warp, around, tables, outer);
 }
 
 // Whether the source shows up in the destination. Where there is an outer table, it decides.

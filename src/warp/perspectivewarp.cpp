@@ -15,8 +15,8 @@ namespace {
 struct PerspectiveNearest {
   static constexpr Interpolation interpolation = InterpolationNearest;
   template <class T, int channels>
-  static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record,
-                   SourceImage<T, channels> src, const Pixel<T, channels>&) {
+  static bool warp(const WarpTile& tile, const WarpSpec& spec, const void* record, SourceImage<T, channels> src,
+                   const Pixel<T, channels>&) {
     return warpNearest<PerspectiveMap>(tile, spec, record, src, nearlyHalfPixel);
   }
 };
@@ -24,18 +24,18 @@ struct PerspectiveNearest {
 struct PerspectiveLinear {
   static constexpr Interpolation interpolation = InterpolationLinear;
   template <class T, int channels>
-  static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record,
-                   SourceImage<T, channels> src, const Pixel<T, channels>& colour) {
+  static bool warp(const WarpTile& tile, const WarpSpec& spec, const void* record, SourceImage<T, channels> src,
+                   const Pixel<T, channels>& colour) {
     const LinearSamplers<T, channels, RowFirst, RowFirst> samplers(src, spec.srcSize, colour);
-    return warpTile<PerspectiveMap>(tile, spec, record, samplers);
+    return warpTile<PerspectiveMap>(tile, spec, record, samplers.all());
   }
 };
 
 struct PerspectiveCubic {
   static constexpr Interpolation interpolation = InterpolationCubicBC;
   template <class T, int channels>
-  static bool warp(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record,
-                   SourceImage<T, channels> src, const Pixel<T, channels>& colour) {
+  static bool warp(const WarpTile& tile, const WarpSpec& spec, const void* record, SourceImage<T, channels> src,
+                   const Pixel<T, channels>& colour) {
     const FlushToZeroScope scope;
     // Fixed: transparent borders don't warn.
     return fill(tile, spec, record, src, colour) || !allInMemory(spec.border);
@@ -43,12 +43,11 @@ struct PerspectiveCubic {
 
  private:
   template <class T, int channels>
-  __attribute__((noinline)) static bool fill(const WarpTile<T, channels>& tile, const WarpSpec& spec,
-                                             const void* record, SourceImage<T, channels> src,
-                                             const Pixel<T, channels>& colour) {
-    const CubicSamplers<T, channels> samplers(src, cubicReach(spec.srcSize, spec.border), {spec.cubicB, spec.cubicC},
+  __attribute__((noinline)) static bool fill(const WarpTile& tile, const WarpSpec& spec, const void* record,
+                                             SourceImage<T, channels> src, const Pixel<T, channels>& colour) {
+    const CubicSamplers<T, channels> samplers(src, cubicLimits(spec.srcSize, spec.border), {spec.cubicB, spec.cubicC},
                                               colour);
-    return warpTile<PerspectiveMap>(tile, spec, record, samplers);
+    return warpTile<PerspectiveMap>(tile, spec, record, samplers.all());
   }
 };
 
@@ -71,14 +70,14 @@ template <class Method, int channels, class T> Status warpPerspective(const Warp
   if (Status s = warpBorder(spec.border)) return s;
 
   const QuietScope scope;  // lanes behind a row's last pixel may hold anything, and lie on the horizon
-  const WarpTile<T, channels> tile = tileOf<channels>(call, spec);
+  const WarpTile tile = tileOf<channels>(call, spec);
   const auto colour = borderColour<T, channels>(spec);
-  if (baseOf(spec.border) == BorderConstant && !spec.keepsOutside) fillTile(tile, colour);
+  if (baseOf(spec.border) == BorderConstant && !spec.keepsOutside) fillTile(tile, &colour);
   // The caller points at the first pixel of the source's region.
   SourceImage<T, channels> src = pixels<channels>(call.src, call.srcStep);
   src.first = src.row(-static_cast<ptrdiff_t>(spec.srcRoi.y)) - spec.srcRoi.x;
   const bool shown = Method::warp(tile, spec, call.block, src, colour);
-  if (spec.smoothEdge) smoothEdges(tile, spec, call.block);
+  if (spec.smoothEdge) smoothEdges<T, channels>(tile, spec, call.block);
   if (!shown) return StatusWarnTileOutsideSource;
   return isCut(call, spec) ? StatusWarnSizeAdjusted : StatusOk;
 }

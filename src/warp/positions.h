@@ -21,6 +21,17 @@ struct PositionRun {
   const double *x, *y;
   bool ordered;  // so that all lie between the first and the last, but for rounding errors
 };
+
+// Makes pixels of where they come from, at most warpBlock of them. Walks through images know a sampler by its address,
+// so that they are compiled once.
+template <class Positions> struct Sampler {
+  virtual void operator()(const Positions& positions, int n, void* dst) const = 0;
+};
+
+// What a warp needs: for positions whose taps all lie in the source, and for any, where its last pixels repeat or a
+// colour follows.
+template <class AnySampler> struct WarpSamplers { const AnySampler &inner, &repeatedEdge, &constantEdge; };
+
 struct PositionBlock {
   alignas(32) double x[warpBlock + 16] = {}, y[warpBlock + 16] = {};
   bool ordered;
@@ -120,6 +131,8 @@ template <class To> HWY_INLINE void storeByRow(const Vec<double>* four, To to) {
 // What samplers get of rows that go together: positions. The nearest ones have their own (nearest.h).
 class PositionBlocks {
  public:
+  using Run = PositionRun;
+
   // x and y hold four positions from column i on, for as many rows from `row` on as vectors have lanes.
   HWY_INLINE void put(int row, int i, const Vec<double>* x, const Vec<double>* y) {
     storeByRow(x, [&](int k) { return blocks[row + k].x + i; });
@@ -137,7 +150,7 @@ class PositionBlocks {
 // Calls use(x, y, n, blocks.ofRow()) for all rows, in blocks of n pixels of which (x, y) is the first. span(y) tells
 // the columns of a row. The map stands at the first row.
 template <class Map, class SpanOf, class Blocks, class Use>
-inline void eachBlock(Map map, Span rows, SpanOf span, Blocks& blocks, Use use) {
+HWY_INLINE void eachBlock(Map map, Span rows, SpanOf span, Blocks& blocks, Use use) {
   constexpr int together = rowsTogether, some = static_cast<int>(lanes<double>);
   for (int64_t y = rows.first; y <= rows.last; y += together) {
     Span spans[together];

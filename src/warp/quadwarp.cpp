@@ -63,8 +63,7 @@ Status warpQuad(const DirectWarp& regions, const double* srcQuad, const double* 
     warpBack<T, channels>(warp, images, covered, bilinearOnto({to[0].x, to[0].y, to[2].x, to[2].y}, warp.from),
                           allShown);
   } else {
-    PointsOf<QuadMap> points(QuadMap(warp.to, warp.from, covered.rows.first));
-    warpPoints<T, channels>(warp, images, covered, allShown, points);
+    warpPoints<QuadMap, T, channels>(warp, images, covered, allShown, {warp.to, warp.from, covered.rows.first});
   }
   if (warp.smooth() && allShown && !isLevel(to) && !isSteep(to)) smoothEdges<T, channels>(warp, images, warp.to);
   return StatusOk;

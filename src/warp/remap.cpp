@@ -4,6 +4,7 @@
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "warp/lanczos.h"
+#include "warp/nearest.h"
 
 namespace ozri {
 namespace {
@@ -35,9 +36,9 @@ template <class N> Area<N> areaOf(const Shown& shown) {
 
 // A point less than a pixel beyond the shown part blends the pixel that was there into the nearest one of the source.
 // Fixed: Lanczos weighs the pixels of 64f images one by one.
-template <class T, int channels, int written>
+template <class T, int channels>
 void blendFringe(const SourceImage<T, channels>& src, const Shown& shown, Number<T> x, Number<T> y, bool oneByOne,
-                 Pixel<T, channels>& dst) {
+                 int written, Pixel<T, channels>& dst) {
   using N = Number<T>;
   struct Axis {
     int nearest;
@@ -70,52 +71,44 @@ void blendFringe(const SourceImage<T, channels>& src, const Shown& shown, Number
   }
 }
 
-// Fills the pixels whose points are shown. Those inside `whole` go to the sampler, the others to edge(x, y), which
-// makes a pixel each.
-template <int written, class T, int channels, class Sampler, class Edge>
-void fillRows(const RemapCall<T>& call, const SourceImage<T, channels>& src, const Shown& shown,
-              const Area<Number<T>>& whole, const Sampler& sampler, Edge edge) {
+// Fills the pixels whose points are shown. Those inside `whole` go to the sampler, the others to one for the edge. Of
+// pixels with an alpha only the first three channels are `written`.
+template <class T, int channels, class AnySampler>
+HWY_NOINLINE void fillRows(const RemapCall<T>& call, const SourceImage<T, channels>& src, const Shown& shown,
+                           int written, const Area<Number<T>>& whole, const AnySampler& sampler,
+                           const AnySampler& edge) {
   using N = Number<T>;
   using P = Pixel<T, channels>;
   const Area<N> inside = areaOf<N>(shown);
   const Area<N> fringe{inside.x0 - 1, inside.y0 - 1, inside.x1 + 1, inside.y1 + 1};
   const Area<N> touched = call.interpolation < 0 ? fringe : inside;
   const bool oneByOne = sizeof(T) == 8 && (call.interpolation & 0x7FFFFFFF) == InterpolationLanczos;
-  const auto put = [](const P* from, int n, P* to) {
-    if constexpr (written == channels) {
-      std::memcpy(to, from, n * sizeof(P));
-    } else {
-      for (int i = 0; i < n; ++i) std::memcpy(to + i, from + i, written * sizeof(T));
-    }
-  };
 
   for (int j = 0; j < call.dstSize.height; ++j) {
     const N *x = Image(call.xMap, call.xMapStep).row(j), *y = Image(call.yMap, call.yMapStep).row(j);
     P* dst = pixels<channels>(call.dst, call.dstStep).row(j);
     for (int i = 0; i < call.dstSize.width;) {
       i += touched.template run<false>(x + i, y + i, call.dstSize.width - i);
-      if (i == call.dstSize.width) break;
-      const int n = whole.run(x + i, y + i, std::min(call.dstSize.width - i, warpBlock));
-      if (n > 0) {
-        const Points<N> points(x + i, y + i, n, call.dstSize.width - i);
-        if constexpr (written == channels) {
-          sampler(points, n, dst + i);
-        } else {
-          P run[warpBlock];
-          sampler(points, n, run);
-          put(run, n, dst + i);
-        }
-        i += n;
+      const int left = call.dstSize.width - i, most = std::min(left, warpBlock);
+      if (left == 0) break;
+      int n = whole.run(x + i, y + i, most);
+      const bool atEdge = n == 0;
+      if (atEdge) n = std::min(inside.run(x + i, y + i, most), whole.template run<false>(x + i, y + i, most));
+      if (n == 0) {
+        blendFringe<T, channels>(src, shown, loadOne<N>(x + i), loadOne<N>(y + i), oneByOne, written, dst[i]);
+        ++i;
         continue;
       }
-      const N px = loadOne<N>(x + i), py = loadOne<N>(y + i);
-      if (inside.holds(px, py)) {
-        const P pixel = edge(px, py);
-        put(&pixel, 1, dst + i);
+      const Points<N> points(x + i, y + i, n, left);
+      const auto& fill = atEdge ? edge : sampler;
+      if (written == channels) {
+        fill(points, n, dst + i);
       } else {
-        blendFringe<T, channels, written>(src, shown, px, py, oneByOne, dst[i]);
+        P run[warpBlock];
+        fill(points, n, run);
+        for (int k = 0; k < n; ++k) std::memcpy(dst + i + k, run + k, 3 * sizeof(T));
       }
-      ++i;
+      i += n;
     }
   }
 }
@@ -135,46 +128,42 @@ template <class N> Area<N> wholeTaps(const Area<N>& inside, Point last, int taps
           std::min(inside.x1, below(last.x - before)), std::min(inside.y1, below(last.y - before))};
 }
 
-template <class T, int channels, int written>
-void remapBy(Interpolation method, const RemapCall<T>& call, const Shown& shown) {
+template <class T, int channels>
+void remapBy(Interpolation method, const RemapCall<T>& call, const Shown& shown, int written) {
   using N = Number<T>;
-  using P = Pixel<T, channels>;
   const SourceImage<T, channels> src = pixels<channels>(call.src, call.srcStep);
   const Point last = shown.last, lastShown{shown.x1, shown.y1};
   const bool smooth = call.interpolation < 0;
   const Area<N> inside = areaOf<N>(shown);
-  const auto none = [](N, N) { return P{}; };  // all points go to the sampler
-  const auto fill = [&](const auto& sampler) { fillRows<written>(call, src, shown, inside, sampler, none); };
-  const auto blend = [&] { fill(MapLinear<T, channels, RowFirst>{src, last}); };
-  const auto lagrange = [&] { fill(MapSixteen<T, channels, LagrangeFilter, InPairs>{src, last}); };
+  const auto fill = [&](const Sampler<Points<N>>& sampler) {
+    fillRows<T, channels>(call, src, shown, written, inside, sampler, sampler);
+  };
+  const auto fillWithEdge = [&](int taps, const Sampler<Points<N>>& sampler, const Sampler<Points<N>>& edge) {
+    fillRows<T, channels>(call, src, shown, written, wholeTaps(inside, last, taps), sampler, edge);
+  };
+  const auto blend = [&] { fill(MapLinear<T, channels, RowFirst>(src, last)); };
+  const auto lagrange = [&] { fill(MapSixteen<T, channels, LagrangeFilter, InPairs>(src, last)); };
 
   if (method == InterpolationNearest) {
-    constexpr int bytes = sizeof(P);
-    const MapNearest<bytes, N> nearest({reinterpret_cast<const Pixel<char, bytes>*>(src.first), src.step}, lastShown);
-    fill([&](const Points<N>& points, int n, P* dst) {
-      nearest(points, n, reinterpret_cast<Pixel<char, bytes>*>(dst));
-    });
+    const MapNearest<channels * sizeof(T), N> nearest(asBytes<T, channels>(src), lastShown);
+    fillRows<T, channels>(call, src, shown, written, inside, nearest, nearest);  // which is too fast for a call each
   } else if (method == InterpolationLinear) {
     // Fixed: smooth edges change what happens inside too, and where a square at the end lies.
     if constexpr (std::is_same_v<T, int16_t> || sizeof(T) == 8)
       blend();
     else
-      smooth ? blend() : fill(MapLinearOf<T, channels>{src, lastShown});
+      smooth ? blend() : fill(MapLinearOf<T, channels>(src, lastShown));
   } else if (method == InterpolationCubic) {
-    smooth ? lagrange() : fill(MapCubicOf<T, channels>{src, last});
+    smooth ? lagrange() : fill(MapCubicOf<T, channels>(src, last));
   } else if (method == InterpolationCubicBC) {
-    fillRows<written>(call, src, shown, wholeTaps(inside, last, 4),
-                      MapSixteen<T, channels, CatmullRomFilter, OuterFirst>{src, last, pixelNudge},
-                      EdgePixel<T, channels, 4>(src, last, catmullRomAtEdge<N>));
+    fillWithEdge(4, MapSixteen<T, channels, CatmullRomFilter, OuterFirst>(src, last, pixelNudge),
+                 EdgePixels<T, channels, 4>(src, last, catmullRomAtEdge<N>));
   } else {
-    const EdgePixel<T, channels, 6> exact(src, last, lanczosAtEdge<N>);
+    const EdgePixels<T, channels, 6> exact(src, last, lanczosAtEdge<N>);
     if constexpr (sizeof(T) == 8)
-      fill([&](const Points<N>& points, int n, P* dst) {
-        auto pixel = exact;
-        for (int i = 0; i < n; ++i) dst[i] = pixel(points.x[i], points.y[i]);
-      });
+      fill(exact);
     else
-      fillRows<written>(call, src, shown, wholeTaps(inside, last, 6), MapLanczos<T, channels>{src, last}, exact);
+      fillWithEdge(6, MapLanczos<T, channels>(src, last), exact);
   }
 }
 
@@ -202,12 +191,12 @@ template <class L, class T> Status remap(RemapCall<T> call) {
   const int smooth = call.interpolation & InterpolationSmoothEdge;
   call.interpolation = static_cast<Interpolation>(simplest | smooth);
   const QuietScope scope;  // lanes behind a run's last pixel may hold anything
-  remapBy<T, L::channels, L::written>(simplest, call,
-                                      {r.x,
-                                       r.y,
-                                       r.x + std::min(size.width - r.x, r.width) - 1,
-                                       r.y + std::min(size.height - r.y, r.height) - 1,
-                                       {size.width - 1, size.height - 1}});
+  const Shown shown{r.x,
+                    r.y,
+                    r.x + std::min(size.width - r.x, r.width) - 1,
+                    r.y + std::min(size.height - r.y, r.height) - 1,
+                    {size.width - 1, size.height - 1}};
+  remapBy<T, L::channels>(simplest, call, shown, L::written);
   return StatusOk;
 }
 

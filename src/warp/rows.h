@@ -4,11 +4,11 @@
 // To add a map: a type with from(column) and nextRow(), and with a type Rows whose next() gives a position of several
 // rows each. AffineMap is the example.
 //
-// To add a sampler: a type with sampler(positions, n, dst), which fills n pixels, at most warpBlock. bilinear.h is the
-// example: cells.h makes cells of positions, pixels.h loads and stores. There are two of a kind: one for positions
-// whose taps all lie in the source, and one for any, where an edge (edges.h) tells what lies beyond.
+// To add a sampler: a Sampler that makes pixels of positions. bilinear.h is the example: cells.h makes cells of
+// positions, pixels.h loads and stores. There are two of a kind: one for positions whose taps all lie in the source,
+// and one for any, where an edge (edges.h) tells what lies beyond.
 //
-// To add a family: a method with the samplers `inner`, `repeatedEdge` and `constantEdge`, and a line for each name.
+// To add a family: a method that calls warpTile() with three samplers, and a line for each name.
 // nearest.cpp and linear.cpp are the examples; call.h has the checks and all that happens around the walk.
 //
 // Each row is a run of pixels in up to three pieces: some at the source's edge, those inside it, and the edge again.
@@ -20,57 +20,59 @@
 
 namespace ozri {
 
-template <class T, int channels> struct WarpTile {
-  Image<Pixel<T, channels>> dst;  // its first pixel
-  Span x, y;                      // its place in the destination
-  Pixel<T, channels>* at(int column, int row) const { return dst.row(row - y.first) + (column - x.first); }
-  WarpTile part(Span columns, Span rows) const { return {{at(columns.first, rows.first), dst.step}, columns, rows}; }
+// The walk knows how large pixels are, and samplers what they hold.
+struct WarpTile {
+  Image<char> dst;  // its first pixel
+  int pixel;        // its size in bytes
+  Span x, y;        // its place in the destination
+  template <class P = char> P* at(int column, int row) const {
+    return reinterpret_cast<P*>(dst.row(row - y.first) + static_cast<ptrdiff_t>(column - x.first) * pixel);
+  }
+  WarpTile part(Span columns, Span rows) const {
+    return {{at(columns.first, rows.first), dst.step}, pixel, columns, rows};
+  }
 };
+template <class P> WarpTile warpTileOf(const Image<P>& dst, Span x, Span y) {
+  return {{reinterpret_cast<char*>(dst.first), dst.step}, sizeof(P), x, y};
+}
 
-// Fills the columns that run(row) gives for some rows of the tile, and tells whether there were any.
-template <class Map, class T, int channels, class Run, class Inner, class Edge, class Blocks>
-bool warpRows(const WarpTile<T, channels>& tile, const Matrix& back, Span rows, Run run, const Columns& insides,
-              const Inner& inner, const Edge& edge, Blocks& blocks) {
-  bool any = false;
-  rows = common(rows, tile.y);
-  const auto shown = [&](int y) {
-    const Span span = common(run(y), tile.x);
+// Fills what a tile shows of the source. False says that a border left the whole tile as it was. Samplers take what
+// `blocks` makes of positions.
+template <class Map, class AnySampler, class Blocks>
+HWY_NOINLINE bool warpTile(const WarpTile& tile, const WarpSpec& spec, const void* record,
+                           const WarpSamplers<AnySampler>& samplers, Blocks& blocks) {
+  const Columns inner(record, spec.inner), outer(record, spec.outer);
+  const int base = baseOf(spec.border);
+  const bool innerAlone = allInMemory(spec.border) || (base == BorderTransparent && !spec.outer.offset);
+  const bool everywhere = !innerAlone && base == BorderReplicate, colours = !innerAlone && base == BorderConstant;
+  const Columns& shown = innerAlone ? inner : outer;
+  const auto& edge = colours ? samplers.constantEdge : samplers.repeatedEdge;
+
+  bool any = colours;
+  const Span rows = everywhere ? tile.y : common(shown.rows, tile.y);
+  const auto columns = [&](int y) {
+    const Span span = everywhere ? tile.x : common(shown[y], tile.x);
     any |= !span.empty();
     return span;
   };
-  wide::eachBlock(Map(back, rows.first), rows, shown, blocks, [&](int x, int y, int n, const auto& positions) {
+  wide::eachBlock(Map(spec.back, rows.first), rows, columns, blocks, [&](int x, int y, int n, const auto& positions) {
     const Span all{x, x + n - 1};
-    Span inside = std::is_same_v<Inner, Edge> ? all : common(insides[y], all);
+    Span inside = &samplers.inner == &edge ? all : common(inner[y], all);
     if (inside.empty()) inside = {all.last + 1, all.last};
     const auto fill = [&](const auto& sampler, int from, int to) {
       if (from < to) sampler(positions.from(from - x), to - from, tile.at(from, y));
     };
     fill(edge, x, inside.first);
-    fill(inner, inside.first, inside.last + 1);
+    fill(samplers.inner, inside.first, inside.last + 1);
     fill(edge, inside.last + 1, x + n);
   });
   return any;
 }
-
-// The same for the border of a specification, where false says that a border left the whole tile as it was. The method
-// has the samplers `inner`, `repeatedEdge` and `constantEdge`, and these take what `blocks` makes of positions.
-template <class Map, class T, int channels, class Method, class Blocks = wide::PositionBlocks>
-bool warpTile(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record, const Method& method,
-              Blocks&& blocks = Blocks()) {
-  const Columns inner(record, spec.inner), outer(record, spec.outer);
-  const auto fill = [&](Span rows, auto run, const auto& edge) {
-    return warpRows<Map>(tile, spec.back, rows, run, inner, method.inner, edge, blocks);
-  };
-  const auto inTable = [](const Columns& table) { return [&table](int y) { return table[y]; }; };
-  const int base = baseOf(spec.border);
-  if (allInMemory(spec.border) || (base == BorderTransparent && !spec.outer.offset))
-    return fill(inner.rows, inTable(inner), method.repeatedEdge);
-  if (base == BorderReplicate)
-    return fill(
-        tile.y, [&](int) { return tile.x; }, method.repeatedEdge);
-  if (base == BorderTransparent) return fill(outer.rows, inTable(outer), method.repeatedEdge);
-  fill(outer.rows, inTable(outer), method.constantEdge);
-  return true;
+template <class Map>
+bool warpTile(const WarpTile& tile, const WarpSpec& spec, const void* record,
+              const WarpSamplers<Sampler<PositionRun>>& samplers) {
+  wide::PositionBlocks blocks;
+  return warpTile<Map>(tile, spec, record, samplers, blocks);
 }
 
 }  // namespace ozri

@@ -21,7 +21,7 @@ template <class T, int channels> struct SeparableWarp {
   Taps<float> columns, rows;
   Tile<T> tile;
 
-  SeparableWarp(const WarpTile<T, channels>& warped, const WarpSpec& spec, const WarpCall<T>& call)
+  SeparableWarp(const WarpTile& warped, const WarpSpec& spec, const WarpCall<T>& call)
       : columns(taps(call.block, spec.axisX, spec.interpolation, spec.srcSize.width)),
         rows(taps(call.block, spec.axisY, spec.interpolation, spec.srcSize.height)),
         tile{{call.src, call.srcStep}, {nullptr, call.dstStep}, {}, {}, channels, call.buffer} {

@@ -15,8 +15,7 @@ template <class T> inline T blendOfTwo(double v) {
 
 // `edge` holds the corners of the warped source in the destination. Where `shown` is given, it tells the pixels that
 // the warp filled: only those outside it change, next to one inside.
-template <class T, int channels>
-void smoothEdges(const WarpTile<T, channels>& tile, const Quad& edge, const Columns* shown) {
+template <class T, int channels> void smoothEdges(const WarpTile& tile, const Quad& edge, const Columns* shown) {
   Polygon polygon(edge);
   clip(polygon, {1.0 * tile.x.first, 1.0 * tile.y.first, 1.0 * tile.x.last, 1.0 * tile.y.last});
   if (polygon.count < 3) return;
@@ -62,17 +61,17 @@ void smoothEdges(const WarpTile<T, channels>& tile, const Quad& edge, const Colu
         if ((at == first || at == last) && (same(out, before.first) || same(out, before.last))) continue;
       }
       const double weightOut = std::abs(crossing - outside), weightIn = std::abs(crossing - inside);
-      Pixel<T, channels>*to = tile.at(out.x, out.y), *from = tile.at(in.x, in.y);
+      auto* to = tile.at<Pixel<T, channels>>(out.x, out.y);
+      const auto* from = tile.at<Pixel<T, channels>>(in.x, in.y);
       for (int c = 0; c < channels; ++c) to->set(c, blendOfTwo<T>((*to)[c] * weightOut + (*from)[c] * weightIn));
     }
   }
 }
 
 // After a warp with a specification.
-template <class T, int channels>
-void smoothEdges(const WarpTile<T, channels>& tile, const WarpSpec& spec, const void* record) {
+template <class T, int channels> void smoothEdges(const WarpTile& tile, const WarpSpec& spec, const void* record) {
   const Columns shown(record, spec.outer.offset ? spec.outer : spec.inner);
-  smoothEdges(tile, spec.edge, &shown);
+  smoothEdges<T, channels>(tile, spec.edge, &shown);
 }
 
 }  // namespace ozri
