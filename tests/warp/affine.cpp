@@ -73,25 +73,31 @@ template <class T> void checkAll(const Method& method, int channels, typename Ca
 
 }  // namespace
 
-#define ALL_FORMS(name, method)                        \
-  checkAll<uint8_t>(method, 1, name##_8u_C1R, 1e-4);   \
-  checkAll<uint8_t>(method, 3, name##_8u_C3R, 1e-4);   \
-  checkAll<uint8_t>(method, 4, name##_8u_C4R, 1e-4);   \
-  checkAll<uint16_t>(method, 1, name##_16u_C1R, 1e-4); \
-  checkAll<uint16_t>(method, 3, name##_16u_C3R, 1e-4); \
-  checkAll<uint16_t>(method, 4, name##_16u_C4R, 1e-4); \
-  checkAll<int16_t>(method, 1, name##_16s_C1R, 1e-4);  \
-  checkAll<int16_t>(method, 3, name##_16s_C3R, 1e-4);  \
-  checkAll<int16_t>(method, 4, name##_16s_C4R, 1e-4);  \
-  checkAll<float>(method, 1, name##_32f_C1R, 1e-5);    \
-  checkAll<float>(method, 3, name##_32f_C3R, 1e-5);    \
-  checkAll<float>(method, 4, name##_32f_C4R, 1e-5);    \
-  checkAll<double>(method, 1, name##_64f_C1R, 1e-12);  \
-  checkAll<double>(method, 3, name##_64f_C3R, 1e-12);  \
-  checkAll<double>(method, 4, name##_64f_C4R, 1e-12);
+#define FORM(T, method, channels, function, tolerance)  \
+  {                                                     \
+    SCOPED_TRACE(#function);                            \
+    checkAll<T>(method, channels, function, tolerance); \
+  }
+#define ALL_FORMS(name, method)                   \
+  FORM(uint8_t, method, 1, name##_8u_C1R, 1e-4)   \
+  FORM(uint8_t, method, 3, name##_8u_C3R, 1e-4)   \
+  FORM(uint8_t, method, 4, name##_8u_C4R, 1e-4)   \
+  FORM(uint16_t, method, 1, name##_16u_C1R, 1e-4) \
+  FORM(uint16_t, method, 3, name##_16u_C3R, 1e-4) \
+  FORM(uint16_t, method, 4, name##_16u_C4R, 1e-4) \
+  FORM(int16_t, method, 1, name##_16s_C1R, 1e-4)  \
+  FORM(int16_t, method, 3, name##_16s_C3R, 1e-4)  \
+  FORM(int16_t, method, 4, name##_16s_C4R, 1e-4)  \
+  FORM(float, method, 1, name##_32f_C1R, 1e-5)    \
+  FORM(float, method, 3, name##_32f_C3R, 1e-5)    \
+  FORM(float, method, 4, name##_32f_C4R, 1e-5)    \
+  FORM(double, method, 1, name##_64f_C1R, 1e-12)  \
+  FORM(double, method, 3, name##_64f_C3R, 1e-12)  \
+  FORM(double, method, 4, name##_64f_C4R, 1e-12)
 
-TEST(WarpAffine, Nearest){ALL_FORMS(ozriWarpAffineNearest, nearest)} TEST(WarpAffine, Linear){
-    ALL_FORMS(ozriWarpAffineLinear, linear)} TEST(WarpAffine, Cubic){ALL_FORMS(ozriWarpAffineCubic, cubic)}
+TEST(WarpAffine, Nearest) { ALL_FORMS(ozriWarpAffineNearest, nearest); }
+TEST(WarpAffine, Linear) { ALL_FORMS(ozriWarpAffineLinear, linear); }
+TEST(WarpAffine, Cubic) { ALL_FORMS(ozriWarpAffineCubic, cubic); }
 
 // Any sides may be in memory, and nothing is read beyond them, however small the source.
 TEST(WarpAffine, SidesInMemory) {

@@ -80,8 +80,8 @@ void check(int channels, Remap<T> remap, Interpolation method, Rect shown, const
     for (int i = 0; i < 95; ++i)
       for (int c = 0; c < channels; ++c)
         ASSERT_NEAR(dst.get(i, j, c), wanted.get(i, j, c), noise)
-            << "method " << method << ", " << channels << " channels, type of " << sizeof(T) << ": pixel " << i << ", "
-            << j << ", " << c << " from " << x.get(i, j) << ", " << y.get(i, j);
+            << "method " << method << ": pixel " << i << ", " << j << ", " << c << " from " << x.get(i, j) << ", "
+            << y.get(i, j);
 }
 
 // Runs of each form, with buffers of the reported sizes.
@@ -119,17 +119,22 @@ template <class T> struct Form {
 };
 
 template <class Check> void forAll(Check check) {
-#define FORM(T, name) \
-  ozriRemap_##name, ozriWarpBilinear_##name, ozriWarpBilinearBack_##name, ozriWarpBilinearQuad_##name
-  check(Form<uint8_t>{1, FORM(uint8_t, 8u_C1R)});
-  check(Form<uint8_t>{3, FORM(uint8_t, 8u_C3R)});
-  check(Form<uint8_t>{4, FORM(uint8_t, 8u_C4R)});
-  check(Form<uint16_t>{1, FORM(uint16_t, 16u_C1R)});
-  check(Form<uint16_t>{3, FORM(uint16_t, 16u_C3R)});
-  check(Form<uint16_t>{4, FORM(uint16_t, 16u_C4R)});
-  check(Form<float>{1, FORM(float, 32f_C1R)});
-  check(Form<float>{3, FORM(float, 32f_C3R)});
-  check(Form<float>{4, FORM(float, 32f_C4R)});
+#define FORM(T, name, channels)                                                                     \
+  {                                                                                                 \
+    SCOPED_TRACE("forms of " #name);                                                                \
+    check(Form<T>{channels, ozriRemap_##name, ozriWarpBilinear_##name, ozriWarpBilinearBack_##name, \
+                  ozriWarpBilinearQuad_##name});                                                    \
+  }
+  FORM(uint8_t, 8u_C1R, 1)
+  FORM(uint8_t, 8u_C3R, 3)
+  FORM(uint8_t, 8u_C4R, 4)
+  FORM(uint16_t, 16u_C1R, 1)
+  FORM(uint16_t, 16u_C3R, 3)
+  FORM(uint16_t, 16u_C4R, 4)
+  FORM(float, 32f_C1R, 1)
+  FORM(float, 32f_C3R, 3)
+  FORM(float, 32f_C4R, 4)
+#undef FORM
 }
 
 constexpr Interpolation methods[] = {InterpolationNearest, InterpolationLinear, InterpolationCubic};

@@ -58,19 +58,24 @@ template <class T> void checkAll(const Method& method, int channels, typename Ca
 
 }  // namespace
 
-#define ALL_FORMS(name, method)                  \
-  checkAll<uint8_t>(method, 1, name##_8u_C1R);   \
-  checkAll<uint8_t>(method, 3, name##_8u_C3R);   \
-  checkAll<uint8_t>(method, 4, name##_8u_C4R);   \
-  checkAll<uint16_t>(method, 1, name##_16u_C1R); \
-  checkAll<uint16_t>(method, 3, name##_16u_C3R); \
-  checkAll<uint16_t>(method, 4, name##_16u_C4R); \
-  checkAll<int16_t>(method, 1, name##_16s_C1R);  \
-  checkAll<int16_t>(method, 3, name##_16s_C3R);  \
-  checkAll<int16_t>(method, 4, name##_16s_C4R);  \
-  checkAll<float>(method, 1, name##_32f_C1R);    \
-  checkAll<float>(method, 3, name##_32f_C3R);    \
-  checkAll<float>(method, 4, name##_32f_C4R)
+#define FORM(T, method, channels, function)  \
+  {                                          \
+    SCOPED_TRACE(#function);                 \
+    checkAll<T>(method, channels, function); \
+  }
+#define ALL_FORMS(name, method)             \
+  FORM(uint8_t, method, 1, name##_8u_C1R)   \
+  FORM(uint8_t, method, 3, name##_8u_C3R)   \
+  FORM(uint8_t, method, 4, name##_8u_C4R)   \
+  FORM(uint16_t, method, 1, name##_16u_C1R) \
+  FORM(uint16_t, method, 3, name##_16u_C3R) \
+  FORM(uint16_t, method, 4, name##_16u_C4R) \
+  FORM(int16_t, method, 1, name##_16s_C1R)  \
+  FORM(int16_t, method, 3, name##_16s_C3R)  \
+  FORM(int16_t, method, 4, name##_16s_C4R)  \
+  FORM(float, method, 1, name##_32f_C1R)    \
+  FORM(float, method, 3, name##_32f_C3R)    \
+  FORM(float, method, 4, name##_32f_C4R)
 
 TEST(WarpPerspective, Nearest) { ALL_FORMS(ozriWarpPerspectiveNearest, nearest); }
 TEST(WarpPerspective, Linear) { ALL_FORMS(ozriWarpPerspectiveLinear, linear); }

@@ -126,34 +126,39 @@ template <class T> void check(Remap<T> remap, int channels, int written, Interpo
           high = limited(high) + (down ? 0 : 0.5 + coarse);
         }
         ASSERT_TRUE(got >= low && got <= high)
-            << "method " << method << (smooth ? " smooth" : "") << ", " << channels << " channels, type of "
-            << sizeof(T) << ": pixel " << x << ", " << y << ", " << c << " from " << px << ", " << py << " is " << got
-            << " in place of " << wanted;
+            << "method " << method << (smooth ? " smooth" : "") << ": pixel " << x << ", " << y << ", " << c << " from "
+            << px << ", " << py << " is " << got << " in place of " << wanted;
       }
 }
 
-template <class T> void checkLayouts(Remap<T> c1, Remap<T> c3, Remap<T> c4, Remap<T> ac4) {
+template <class T> void checkMethods(Remap<T> remap, int channels, int written) {
   for (Interpolation method :
        {InterpolationNearest, InterpolationLinear, InterpolationCubic, InterpolationCubicBC, InterpolationLanczos})
-    for (bool smooth : {false, true}) {
-      check<T>(c1, 1, 1, method, smooth);
-      check<T>(c3, 3, 3, method, smooth);
-      check<T>(c4, 4, 4, method, smooth);
-      check<T>(ac4, 4, 3, method, smooth);
-      if (testing::Test::HasFailure()) return;
-    }
+    for (bool smooth : {false, true})
+      if (!testing::Test::HasFailure()) check<T>(remap, channels, written, method, smooth);
 }
 
 }  // namespace
 
-TEST(Remap, Bytes) { checkLayouts<uint8_t>(ozriRemap_8u_C1R, ozriRemap_8u_C3R, ozriRemap_8u_C4R, ozriRemap_8u_AC4R); }
+#define FORM(T, function, channels, written)      \
+  {                                               \
+    SCOPED_TRACE(#function);                      \
+    checkMethods<T>(function, channels, written); \
+  }
+#define ALL_LAYOUTS(T, name) \
+  FORM(T, name##_C1R, 1, 1)  \
+  FORM(T, name##_C3R, 3, 3)  \
+  FORM(T, name##_C4R, 4, 4)  \
+  FORM(T, name##_AC4R, 4, 3)
+
+TEST(Remap, Bytes) { ALL_LAYOUTS(uint8_t, ozriRemap_8u); }
 TEST(Remap, Words) {
-  checkLayouts<uint16_t>(ozriRemap_16u_C1R, ozriRemap_16u_C3R, ozriRemap_16u_C4R, ozriRemap_16u_AC4R);
-  checkLayouts<int16_t>(ozriRemap_16s_C1R, ozriRemap_16s_C3R, ozriRemap_16s_C4R, ozriRemap_16s_AC4R);
+  ALL_LAYOUTS(uint16_t, ozriRemap_16u);
+  ALL_LAYOUTS(int16_t, ozriRemap_16s);
 }
 TEST(Remap, Floats) {
-  checkLayouts<float>(ozriRemap_32f_C1R, ozriRemap_32f_C3R, ozriRemap_32f_C4R, ozriRemap_32f_AC4R);
-  checkLayouts<double>(ozriRemap_64f_C1R, ozriRemap_64f_C3R, ozriRemap_64f_C4R, ozriRemap_64f_AC4R);
+  ALL_LAYOUTS(float, ozriRemap_32f);
+  ALL_LAYOUTS(double, ozriRemap_64f);
 }
 
 // One point of an image whose rows are all the same.
