@@ -35,6 +35,9 @@ struct Lines {
 // Rows so many bytes apart compete for a few places of the cache, and so do the numbers of a column.
 inline bool isCrowded(ptrdiff_t rowStep) { return rowStep % 4096 == 0; }
 
+// Two floats, and zeros behind them. As a double, 32-bit builds would take them through the stack.
+inline __m128 loadTwo(const char* p) { return _mm_castsi128_ps(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(p))); }
+
 // Units: lines as a vector. one(at) are the samples `at` bytes behind the start of each line, two(at) those and the
 // next ones in the same row. Units are made for the lines from i on; where there are no more, the last one fills the
 // lanes.
@@ -74,7 +77,7 @@ struct FourLines {
   }
   Complex<V> two(ptrdiff_t at) const {
     auto both = [&](int i, int j) {
-      return _mm_castpd_ps(_mm_set_pd(loadOne<double>(line[j] + at), loadOne<double>(line[i] + at)));
+      return _mm_loadh_pi(loadTwo(line[i] + at), reinterpret_cast<const __m64*>(line[j] + at));
     };
     const __m128 a = both(0, 1), b = both(2, 3);
     return {V{_mm_shuffle_ps(a, b, 0x88)}, V{_mm_shuffle_ps(a, b, 0xDD)}};
@@ -124,8 +127,7 @@ template <int channels> struct ChannelsOfLine {
 
   V one(ptrdiff_t at) const {
     if constexpr (channels == 4) return load(reinterpret_cast<float*>(line + at));
-    const __m128d two = _mm_set_sd(loadOne<double>(line + at));
-    return V{_mm_movelh_ps(_mm_castpd_ps(two), _mm_set_ss(loadOne<float>(line + at + 8)))};
+    return V{_mm_movelh_ps(loadTwo(line + at), _mm_set_ss(loadOne<float>(line + at + 8)))};
   }
   void putOne(ptrdiff_t at, V v) const {
     if constexpr (channels == 4)
