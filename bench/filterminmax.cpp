@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "bench/ratio.h"
 
 using bench::ratio;
@@ -23,4 +25,9 @@ int main() {
       ozriFilterMaxBorder_32f_C1R(AT(f, size), AT(g, size), size, mask, BorderReplicate, 0, buffer);
     });
   }
+
+  for (int i = 0; i < 1920 * 1080; i += 97) f.data()[i] = NAN;
+  ratio("FilterMaxBorder 32f C1, with NaN", 4, [&](RoiSize size) {
+    ozriFilterMaxBorder_32f_C1R(AT(f, size), AT(g, size), size, {31, 31}, BorderReplicate, 0, buffer);
+  });
 }

@@ -4,7 +4,7 @@
 // Most kernels get complete rows. Under a mask three pixels wide, result x comes from the pixels x, x + 1 and x + 2:
 //
 //   struct Total {                                                   the sum of three pixels that lie below each other
-//     void operator()(const auto& window, int16_t* to, size_t n) const {
+//     void operator()(const WindowRows<int16_t>& window, int16_t* to, size_t n) const {
 //       const int16_t *a = window[0], *b = window[1], *c = window[2];
 //       alongRow<lanes<int16_t>>(
 //           n, [=](size_t x) { return load(a + x) + load(b + x) + load(c + x); },
@@ -71,22 +71,22 @@ struct KernelAt {
   int rows;  // how many it makes at once
 };
 
-template <class Kernel> constexpr int rowsOf = 1;
+template <class Kernel> constexpr int rowsAtOnce = 1;
 template <class Kernel>
 requires requires(Kernel kernel) { kernel.oneRow(); }
-constexpr int rowsOf<Kernel> = Kernel::rows;
+constexpr int rowsAtOnce<Kernel> = Kernel::rows;
 
 template <class Work, class To, class Kernel> KernelAt kernelAt(const Kernel& kernel) {
   const auto make = [](const void* at, const WindowBytes& window, char* to, ptrdiff_t step, size_t n) {
     Kernel kernel = *static_cast<const Kernel*>(at);  // which no store to the results can change
     if constexpr (std::is_void_v<To>)
       kernel(WindowRows<Work>(window), n);
-    else if constexpr (rowsOf<Kernel> > 1)
+    else if constexpr (rowsAtOnce<Kernel> > 1)
       kernel(WindowRows<Work>(window), Image(reinterpret_cast<To*>(to), step), n);
     else
       kernel(WindowRows<Work>(window), reinterpret_cast<To*>(to), n);
   };
-  return {&kernel, make, rowsOf<Kernel>};
+  return {&kernel, make, rowsAtOnce<Kernel>};
 }
 
 // Where results go.
@@ -101,7 +101,7 @@ void eachWindow(const Extent& extent, const RowSource& source, const Results& re
 void eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
              const KernelAt& kernel, bool looksBack);
 
-// Calls work(source) with the rows of an image as a kernel wants to have them.
+// Calls loop(source) with the rows of an image as a kernel wants to have them.
 template <class Work, class T, class Layout, class Loop>
 void withRows(const Surroundings<T, Layout>& image, Sides sides, Loop loop) {
   RowSource source{{reinterpret_cast<const char*>(image.src.first), image.src.step},
@@ -147,7 +147,8 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
       eachWindow(image, source, resultsIn<Layout>(dst), room, kernelAt<Work, To>(kernel), kernelAt<Work, To>(oneRow));
     });
   };
-  if constexpr (rowsOf < Kernel >> 1)
+  constexpr bool several = (rowsAtOnce<Kernel>) > 1;
+  if constexpr (several)
     loop(kernel.oneRow());
   else
     loop(kernel);

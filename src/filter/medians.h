@@ -124,7 +124,7 @@ template <int length, int distance> struct RowMedian {
 };
 template <int length> struct ColumnMedian {
   template <class T> void operator()(const auto& window, T* to, size_t n) const {
-    eachVector(to, n, [rows = Rows<T, length>(window)](size_t x) {
+    eachVector(to, n, [rows = HeldRows<T, length>(window)](size_t x) {
       return network::medianOf<length>([&rows, x](int i) { return loadKeys(rows.first[i] + x); });
     });
   }
@@ -141,7 +141,7 @@ struct Copied {
 template <int side, int distance> struct CrossMedian {
   template <class T> void operator()(const auto& window, T* to, size_t n) const {
     constexpr int reach = side / 2;
-    eachVector(to, n, [rows = Rows<T, side>(window)](size_t x) {
+    eachVector(to, n, [rows = HeldRows<T, side>(window)](size_t x) {
       auto along = [&rows, x](int i) { return loadKeys(rows.first[reach] + x + (reach + i) * distance); };
       auto down = [&rows, x](int i) { return loadKeys(rows.first[reach + i] + x + reach * distance); };
       if constexpr (reach == 1) {

@@ -31,9 +31,9 @@ template <int i> constexpr std::integral_constant<int, i> number;
 template <class V, int count> struct Combined { V part[count]; };
 
 // The rows under the windows, held by value.
-template <class T, int count> struct Rows {
+template <class T, int count> struct HeldRows {
   const T* first[count];
-  explicit Rows(const auto& window) {
+  explicit HeldRows(const auto& window) {
     for (int i = 0; i < count; ++i) first[i] = window[i];
   }
 };
@@ -61,7 +61,7 @@ template <class Rule, int side, int distance, int rowsAtOnce = 1> struct Square 
 
   template <class T> OZRI_FLATTEN void operator()(const auto& window, Image<T> to, size_t n) const {
     constexpr size_t step = lanes<T>, reach = (side - 1) * distance, more = (reach + step - 1) / step;
-    const Rows<T, side + rows - 1> from(window);
+    const HeldRows<T, side + rows - 1> from(window);
     const auto down = [&](size_t x) {
       // Two windows below each other share all rows but one, which comes last: what the others make is made once.
       const auto under = [&](int own) {
@@ -126,7 +126,7 @@ template <class Rule, int side, int distance, int rowsAtOnce = 4> struct RowsOfS
   auto oneRow() const { return RowsOfSquares<Rule, side, distance, 1>{rule}; }
 
   template <class T> OZRI_FLATTEN void operator()(const auto& window, Image<T> to, size_t n) const {
-    const Rows<T, rows + side - 1> from(window);
+    const HeldRows<T, rows + side - 1> from(window);
     for (size_t x = 0; x < n; x += lanes<T>) {
       const size_t first = std::min(x, n - lanes<T>);
       const auto combine = [&](int i) {
