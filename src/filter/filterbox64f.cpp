@@ -89,7 +89,8 @@ template <class Rule> struct NextRows {
 
 template <class Rule> void filter(Rule rule, Image<const double> src, Image<double> dst, RoiSize size, RoiSize mask) {
   const double share = 1 / (double(mask.width) * mask.height);
-  allRows<4>(size.height, [=](int y, bool last) {
+  constexpr int some = sizeof(void*) == 8 ? 4 : 2;  // 32-bit builds have half the registers
+  allRows<some>(size.height, [=](int y, bool last) {
     return NextRows<Rule>{rule, {src.row(y), src.step}, {dst.row(y), dst.step}, mask, size.width, share, last};
   });
 }
