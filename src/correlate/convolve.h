@@ -172,7 +172,7 @@ template <int channels> struct Convolution<float, channels> {
   template <class Store>
   [[gnu::noinline]] void alongEdge(Point from, Image<float> dst, RoiSize size, Store store) const {
     const int64_t moreColumns = kernelSize.width - 1, moreRows = kernelSize.height - 1;
-    const int64_t mostColumns = std::clamp<int64_t>(room / (2 * channels * kernelSize.height) - moreColumns, narrowest,
+    const int64_t mostColumns = std::clamp<int64_t>(room / 2 / channels / kernelSize.height - moreColumns, narrowest,
                                                     std::max(size.width, narrowest));
     const int64_t mostRows = room / (channels * (mostColumns + moreColumns)) - moreRows;
     // Copies don't pay for a column or two under a small kernel.
