@@ -33,9 +33,13 @@ template <class Sums, class Rows> inline Sums sumUp(const Rows& rows, Taps taps,
   const int width = taps.size.width, waiting = waitingColumns(taps.size);
   Sums sums(width == 3 && taps.size.height == 3 ? 0. : -0.);  // shows in the sign of a result that is 0
   const double* tap = taps.first;
+  ptrdiff_t apart = 1;
+  // Where it knows the distance, the compiler keeps neighbours for the next taps, and 32-bit code lacks the registers.
+  if constexpr (sizeof(void*) == 4) __asm__("" : "+r"(apart));
   for (int r = 0; r < taps.size.height; ++r, tap += waiting * taps.next) {
     const double* row = rows[r] + x;
-    for (const double* const end = row + (width - waiting); row != end; ++row, tap += taps.next) sums.add(*tap, row);
+    for (const double* const end = row + (width - waiting); row != end; row += apart, tap += taps.next)
+      sums.add(*tap, row);
   }
   if (waiting == 0) return sums;
   tap = taps.first;
