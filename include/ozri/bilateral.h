@@ -1,6 +1,6 @@
 /* Bilateral filters smooth an image and keep its edges: each pixel becomes the mean of those around it, weighted by how
-   close they are in the image and in colour. Both weights are Gaussian, exp(-distance^2 / (2 variance)). dst may not
-   overlap src. */
+   close they are in the image and in colour. Both weights are Gaussian, exp(-distance^2 / (2 variance)): variances are
+   squares, of pixel values and of pixels, and a valueVariance of 0 keeps the image. dst may not overlap src. */
 #ifndef OZRI_BILATERAL_H
 #define OZRI_BILATERAL_H
 

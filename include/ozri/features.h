@@ -35,7 +35,7 @@ OZRI_API OzriStatus ozriHOGGetDescriptorSize(const OzriHogSpec* spec, int32_t* d
 
 /* The descriptors of the windows at `locations`, one behind the other. Windows that don't lie in the region are left
    out and leave no gap: the status doesn't tell. The region counts only as far as whole strides from a block reach.
-   Without locations there is one window, at (0, 0).
+   Without locations there is one window, at (0, 0), and numLocations has to be 1.
    Beyond the region lies what borderType says: repeated, mirrored or constant pixels, or on the sides called in memory
    one more row or column of the image. */
 OZRI_API OzriStatus ozriHOG_8u32f_C1R(const uint8_t* src, int32_t srcStep, OzriRoiSize roiSize,

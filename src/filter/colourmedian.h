@@ -9,32 +9,14 @@
 
 namespace ozri {
 
-// Two pixels lie in many windows together, so their distance is computed once, for all results at a time.
-template <int side, int channels> struct ColourMedian {
-  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
-    // Distances and their sums have to fit.
-    using Number = std::conditional_t<std::is_same_v<T, uint8_t>, int16_t,
-                                      std::conditional_t<std::is_same_v<T, int16_t>, int32_t, float>>;
-    for (size_t pixels = n / channels, x = 0; x < pixels; x += results) {
-      const size_t count = std::min(pixels - x, results);
-      Number colour[side][3][columns + side - 1] = {};
-      for (int row = 0; row < side; ++row) {
-        const T* from = window[row] + x * channels;
-        for (size_t i = 0; i < count + side - 1; ++i)
-          for (int c = 0; c < 3; ++c) colour[row][c][i] = loadOne<T>(from + i * channels + c);
-      }
-      Number winner[3][results];
-      choose(colour, winner);
-      for (size_t i = 0; i < count; ++i)
-        for (int c = 0; c < 3; ++c) storeOne<T>(static_cast<T>(winner[c][i]), to + (x + i) * channels + c);
-    }
-  }
-
- private:
+// For any layout: colours arrive and leave as a plane for each channel. Two pixels lie in many windows together, so
+// their distance is computed once, for all results at a time.
+template <int side> struct ClosestColours {
   static constexpr size_t results = 16, columns = 24;  // whole vectors, with those behind the last result
 
   template <class Number>
-  static void choose(const Number (&colour)[side][3][columns + side - 1], Number (&winner)[3][results]) {
+  [[gnu::noinline]] static void choose(const Number (&colour)[side][3][columns + side - 1],
+                                       Number (&winner)[3][results]) {
     // apart[d][j][l][x] lies between the pixel x in row j and the one d further right in row l.
     Number apart[side][side][side][columns];
     for (int d = 0; d < side; ++d)
@@ -60,6 +42,29 @@ template <int side, int channels> struct ColourMedian {
           for (int c = 0; c < 3; ++c) best[c] = hn::IfThenElse(closer, load(colour[j][c] + x + i), best[c]);
         }
       for (int c = 0; c < 3; ++c) store(best[c], winner[c] + x);
+    }
+  }
+};
+
+template <int side, int channels> struct ColourMedian : ClosestColours<side> {
+  using ClosestColours<side>::results, ClosestColours<side>::columns;
+
+  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
+    // Distances and their sums have to fit.
+    using Number = std::conditional_t<std::is_same_v<T, uint8_t>, int16_t,
+                                      std::conditional_t<std::is_same_v<T, int16_t>, int32_t, float>>;
+    for (size_t pixels = n / channels, x = 0; x < pixels; x += results) {
+      const size_t count = std::min(pixels - x, results);
+      Number colour[side][3][columns + side - 1] = {};
+      for (int row = 0; row < side; ++row) {
+        const T* from = window[row] + x * channels;
+        for (size_t i = 0; i < count + side - 1; ++i)
+          for (int c = 0; c < 3; ++c) colour[row][c][i] = loadOne<T>(from + i * channels + c);
+      }
+      Number winner[3][results];
+      this->choose(colour, winner);
+      for (size_t i = 0; i < count; ++i)
+        for (int c = 0; c < 3; ++c) storeOne<T>(static_cast<T>(winner[c][i]), to + (x + i) * channels + c);
     }
   }
 };
