@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "bench/ratio.h"
 
 using bench::ratio;
@@ -33,4 +35,8 @@ int main() {
       ozriThresholdAdaptiveBox_8u_C1R(AT(a, size), AT(b, size), size, mask, 5, 255, 0, BorderReplicate, 0, buffer);
     });
   }
+  f.data()[0] = NAN;
+  ratio("FilterBox 32f C1 31x31, a NaN", 4, [&](RoiSize size) {
+    ozriFilterBoxBorder_32f_C1R(AT(f, size), AT(g, size), size, {31, 31}, BorderReplicate, nullptr, buffer);
+  });
 }
