@@ -153,7 +153,8 @@ template <class T> class TapPairs {
   // Adds up some pairs for the results from x to end: use(sums, x, kept) gets the sums with those kept before.
   template <int some, bool sideBySide, class Sums, class Use>
   [[gnu::noinline]] static void addSome(const TapPair* pairs, const RowsUnder<T>& rows, size_t x, size_t end,
-                                        Sums* kept, bool isFirst, Use use) {
+                                        Sums* kept, bool isFirst, const Use& given) {
+    const Use use = given;  // which no store to the results can change
     const T *first[some], *second[some];
     for (int i = 0; i < some; ++i) {
       const auto find = [&rows](Place place) { return rows[place.row] + place.at; };
@@ -205,9 +206,9 @@ template <class T> class TapPairs {
       const size_t end = std::min(n, x + stretch), begin = std::min(x, end - lanes<T>);
       for (int i = 0, some; i < count; i += some) {
         some = all[i].left % 5 == 0 ? 5 : 6;
-        const auto add = [&](auto use) {
-          const auto pass =
-              some == 5 ? addSome<5, sideBySide, Sums, decltype(use)> : addSome<6, sideBySide, Sums, decltype(use)>;
+        const auto add = [&](const auto& use) {
+          const auto pass = some == 5 ? addSome<5, sideBySide, Sums, std::remove_cvref_t<decltype(use)>>
+                                      : addSome<6, sideBySide, Sums, std::remove_cvref_t<decltype(use)>>;
           pass(all + i, rows, begin, end, kept, i == 0, use);
         };
         if (i + some < count)
