@@ -16,6 +16,7 @@ int main() {
   });
   MEDIAN("Median 8u C1, 3x3", 1, 8u_C1, a, b, 3)
   MEDIAN("Median 8u C1, 5x5", 1, 8u_C1, a, b, 5)
+  MEDIAN("Median 8u C1, 7x7", 1, 8u_C1, a, b, 7)
   MEDIAN("Median 8u C3, 3x3", 3, 8u_C3, a3, b3, 3)
   MEDIAN("Median 16u C1, 3x3", 2, 16u_C1, c, d, 3)
   MEDIAN("Median 32f C1, 3x3", 4, 32f_C1, e, f, 3)
@@ -24,6 +25,8 @@ int main() {
     ozriFilterMedianColor_8u_C3R(a3.data() + step + 3, step, AT(b3, size), {size.width - 2, size.height - 2}, Mask3x3);
   });
   MEDIAN("Median 8u C1, 15x15", 1, 8u_C1, a, b, 15)
+  MEDIAN("Median 8u C1, 101x101", 1, 8u_C1, a, b, 101)
+  MEDIAN("Median 8u C3, 31x31", 3, 8u_C3, a3, b3, 31)
   MEDIAN("Median 16u C1, 7x7", 2, 16u_C1, c, d, 7)
   MEDIAN("Median 32f C1, 7x7", 4, 32f_C1, e, f, 7)
 }

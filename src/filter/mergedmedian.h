@@ -1,10 +1,11 @@
 // Medians of masks whose rows are worth sorting once for all windows on them. Four windows below each other share most
 // of their rows: these are merged once, and each window adds the few that only it has.
 //
-//   MergedMedian<uint8_t, 7, 7>{3}(window, to, n);   four rows of n medians of 7x7 elements whose neighbours in a row
-//                                                    lie 3 elements apart
+//   MedianOf7x7<uint8_t>{3}(window, to, n);   four rows of n medians of 7x7 elements whose neighbours in a row lie 3
+//                                             elements apart
 #pragma once
 
+#include <algorithm>
 #include <utility>
 
 #include "core/image.h"
@@ -97,7 +98,6 @@ template <class V, int a, int b> inline V medianOf(const Sorted<V, a>& many, con
   return median;
 }
 
-// Squares of 7x7 elements, for any layout: neighbours in a row lie `distance` elements apart.
 template <class T> struct MedianOf7x7 {
   static constexpr int rows = 4;
   int distance;
