@@ -5,7 +5,9 @@
    interpolation is InterpolationNearest, InterpolationLinear, InterpolationCubic (through four pixels each way),
    InterpolationCubicBC (Catmull-Rom) or InterpolationLanczos (three lobes). Images too small for a method are shown by
    a simpler one. With InterpolationSmoothEdge beside it, points less than a pixel away from srcRoi blend its edge into
-   what was there. 8-bit linear results are rounded down. */
+   what was there. 8-bit linear results are rounded down.
+
+   To repeat the image's last pixels where a map leaves it, limit its coordinates to the image. */
 #ifndef OZRI_REMAP_H
 #define OZRI_REMAP_H
 

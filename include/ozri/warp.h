@@ -8,6 +8,9 @@
      ozriWarpGetBufferSize(spec, tileSize, &bufferSize);                     one buffer for each thread
      ozriWarpAffineLinear_8u_C1R(src, srcStep, tile, dstStep, tileOffset, tileSize, spec, buffer);
 
+   The size of the buffer comes out of the specification, so ask for it after the initialisation. Sources are at least
+   2 x 2 pixels large.
+
    Pixel (x, y) stands at the point (x, y), without half a pixel in between. A specification stays where it was
    initialised, and names that end in _L take those from initialisations that end so too. An initialisation
    that fails may clear what was there.

@@ -4,7 +4,11 @@
    are four points, x and y in turn, beginning with what becomes of the top left corner, then of the top right one.
    Affine coefficients are two rows of three: x' = c0 x + c1 y + c2 and y' = c3 x + c4 y + c5. Perspective ones have a
    third row, by whose c6 x + c7 y + c8 both are divided. Bilinear ones are two rows of four:
-   x' = c0 x y + c1 x + c2 y + c3, and y' with the others. */
+   x' = c0 x y + c1 x + c2 y + c3, and y' with the others.
+
+   To straighten a photographed page, take the map of the page's rectangle onto its corners in the photo
+   (ozriGetPerspectiveTransform) to a perspective warp with WarpDirectionBackward; or let ozriWarpQuad... of warpquad.h
+   take the corners as they are. */
 #ifndef OZRI_WARPGEOMETRY_H
 #define OZRI_WARPGEOMETRY_H
 

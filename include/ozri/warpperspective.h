@@ -4,7 +4,10 @@
    coeffs hold three rows of three: x' = (c0 x + c1 y + c2) / (c6 x + c7 y + c8), y' = (c3 x + c4 y + c5) / (...), from
    the source to the destination (WarpDirectionForward) or the way back. srcRoi is the region of the source to show, or
    ozriWarpGetRectInfinite() for all of it. With a region, src points at its first pixel, and what it doesn't cover
-   stays as it was, whichever the border is. */
+   stays as it was, whichever the border is.
+
+   Coefficients that show the image as a line are refused, and with BorderReplicate those whose horizon, where the
+   divisor is 0, runs through the destination: there every pixel has to show something. */
 #ifndef OZRI_WARPPERSPECTIVE_H
 #define OZRI_WARPPERSPECTIVE_H
 

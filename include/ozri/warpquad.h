@@ -1,6 +1,9 @@
 /* Specifications that take one quadrangle onto another, corner to corner: four points each, x and y in turn. Those with
    an affine transform are run by the affine warps, those with a perspective one by the perspective warps, as
-   ozri/warp.h shows. Only what lies in both quadrangles and in both images is written. */
+   ozri/warp.h shows. Only what lies in both quadrangles and in both images is written.
+
+   That straightens a photographed page: from its corners in the photo to those of the result. For other borders,
+   ozriGetPerspectiveTransform of warpgeometry.h finds the coefficients of the same map. */
 #ifndef OZRI_WARPQUAD_H
 #define OZRI_WARPQUAD_H
 
