@@ -317,13 +317,14 @@ template <class Layout> void fillParts(const Filter<Layout>& filter, BorderType 
   const RoiSize size = filter.image.size, kernel = filter.taps.size;
   Range x{0, size.width}, y{0, size.height};
   if (kernel.width < size.width && kernel.height < size.height) {
-    // Beyond a side in memory the image goes on. Two columns mirror the last but one, and so take two results with
+    // Beyond a side in memory the image goes on. Two taps mirror the last pixel but one, and so take two results with
     // them.
-    auto beyond = [=](int side) { return side == 2 && baseOf(border) == BorderMirror ? 2 : side / 2; };
+    const bool mirrored = baseOf(border) == BorderMirror;
+    const auto behind = [=](int taps) { return taps == 2 && mirrored ? 2 : taps / 2; };
     if (!(border & BorderInMemoryTop)) y.begin = (kernel.height - 1) / 2;
-    if (!(border & BorderInMemoryBottom)) y.end -= beyond(kernel.height);
+    if (!(border & BorderInMemoryBottom)) y.end -= behind(kernel.height);
     if (!(border & BorderInMemoryLeft)) x.begin = (kernel.width - 1) / 2;
-    if (!(border & BorderInMemoryRight)) x.end -= beyond(kernel.width);
+    if (!(border & BorderInMemoryRight)) x.end -= behind(kernel.width);
   }
   const Range left{0, x.begin}, right{x.end, size.width}, above{0, y.begin}, below{y.end, size.height};
   filter.fillPart({0, size.width}, above);
