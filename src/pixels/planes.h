@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "core/image.h"
+#include "core/registers.h"
 #include "core/simd.h"
 #include "core/vectors.h"
 
@@ -31,11 +32,11 @@ template <class Move> inline void moveThree(const uint8_t* const (&from)[3], uin
   Vec<uint8_t> results[3] = {zero<uint8_t>(), zero<uint8_t>(), zero<uint8_t>()};
   const auto use = [&]<int source>(std::integral_constant<int, source> number) {
     Vec<uint8_t> part = load(from[source]);
-    __asm__("" : "+x"(part.raw));  // or it would be loaded three times
+    inFewRegisters(part);
     results[0] = results[0] | move(part, number, std::integral_constant<int, 0>());
     results[1] = results[1] | move(part, number, std::integral_constant<int, 1>());
     results[2] = results[2] | move(part, number, std::integral_constant<int, 2>());
-    __asm__("" : "+x"(results[0].raw), "+x"(results[1].raw), "+x"(results[2].raw));
+    inFewRegisters(results[0], results[1], results[2]);
   };
   use(std::integral_constant<int, 0>()), use(std::integral_constant<int, 1>()), use(std::integral_constant<int, 2>());
   for (int i = 0; i < 3; ++i) store(results[i], to[i]);
