@@ -26,7 +26,8 @@ RowSlots::RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptr
 
 // Rows of small images are shorter than a call takes.
 static void copy(const char* from, char* to, size_t bytes) {
-  if (bytes < 16 || bytes > 256) {
+  constexpr size_t most = sizeof(void*) == 4 ? 256 : 96;  // calls take longer there
+  if (bytes < 16 || bytes > most) {
     std::memcpy(to, from, bytes);
     return;
   }
