@@ -70,6 +70,22 @@ TEST(Noise, IsNormalInPairs) {
   EXPECT_EQ(seed, 3087286657u);
 }
 
+// Points are drawn many at a time, but no more than a call needs: two samples take one, which leaves its seed.
+TEST(Noise, BeginsAlikeForEveryLength) {
+  const auto draw = [](int length, uint32_t& seed) {
+    seed = 11;
+    return noise<float>(ozriAddRandGauss_32f_C1IR, {length, 1}, 1, 1, 0.f, 1.f, seed);
+  };
+  uint32_t seed, seedOfMore;
+  const std::vector<float> longest = draw(300, seed);
+  for (int length : {1, 127, 129, 255, 257}) {
+    const std::vector<float> some = draw(length, seed), more = draw(length + 1, seedOfMore);
+    EXPECT_TRUE(std::equal(some.begin(), some.end(), longest.begin())) << length;
+    EXPECT_TRUE(std::equal(more.begin(), more.end(), longest.begin())) << length;
+    EXPECT_EQ(seed, seedOfMore) << length;
+  }
+}
+
 TEST(Noise, StaysInTheRangeOfTheType) {
   uint32_t seed = 9;
   uint8_t bytes[] = {250, 0};
