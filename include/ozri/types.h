@@ -117,6 +117,8 @@ OZRI_ENUM(OzriBorderType) {
   BorderInMemoryVolume = 0x30F0 /* all six sides of a volume */
 };
 
+/* Resizes, lookup tables, and warps by a specification take InterpolationCubicBC; bilinear warps InterpolationCubic,
+   which goes through four pixels. Remaps, ozriResizeYCbCr422 and volumes take both. */
 OZRI_ENUM(OzriInterpolation) {
   InterpolationNearest = 1, InterpolationLinear = 2, InterpolationCubic = 4, InterpolationBSpline = 5,
   InterpolationCubicBC = 6, InterpolationCubicSoft = 7, InterpolationSuper = 8, InterpolationLanczos = 16,
