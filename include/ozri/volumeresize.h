@@ -2,11 +2,11 @@
    voxel, and the distances in bytes from row to row and from plane to plane), or an array of pointers to its planes
    (PV), which share one step from row to row. The row step comes first, unlike in ozrrFilterBorder.
 
-   Along each axis a source position s becomes s * factor + shift. Voxels are areas here: the centre of voxel x is x
-   + 0.5, and lands on (x + 0.5) * factor + shift - 0.5 as warps and remaps count, for which voxels are points. The
-   voxels of dstRoi whose centres lie in what becomes of srcRoi are written, and no others; src and dst always are
-   the whole volumes. What is written may depend on all voxels of the source, also outside srcRoi; beyond the source
-   its outermost voxels are repeated.
+   Along each axis a source position s becomes s * factor + shift. Voxels are areas here: the centre of voxel x is
+   x + 0.5, and lands on (x + 0.5) * factor + shift - 0.5 as warps and remaps count, for which voxels are points. The
+   voxels of dstRoi whose centres lie in what becomes of srcRoi are written, and no others; src and dst always are the
+   whole volumes. What is written may depend on all voxels of the source, also outside srcRoi; beyond the source its
+   outermost voxels are repeated.
 
    interpolation is InterpolationNearest, InterpolationLinear, or one of four cubics: InterpolationCubic (through four
    voxels), InterpolationBSpline (smooth, blurs a little), InterpolationCubicBC (here always Catmull-Rom: B = 0,
