@@ -8,6 +8,7 @@
 
 #include "core/checks.h"
 #include "core/image.h"
+#include "core/overlap.h"
 #include "core/simd.h"
 #include "pointwise/rows.h"
 
