@@ -18,35 +18,65 @@ namespace {
 
 // Some elements of a row: the means of the windows around them, and their variances times the number of pixels.
 template <int channels> struct LocalStatistics {
-  static constexpr int most = 64 * channels;
+  static constexpr int pixels = channels == 1 ? 256 : 64, most = pixels * channels;
   float mean[most], variance[most];
 
   // src points to the leftmost element under the first window. Sums are made anew for every row, so that one element
   // that isn't finite spoils only the windows that it is in.
+  //
+  // The squares of bright words and floats would leave no digits for how little these vary. So columns count from their
+  // first element, and windows from that of their first column.
   template <class T> [[gnu::noinline]] void find(Image<const T> src, int n, RoiSize mask) {
+    constexpr bool relative = sizeof(T) > 1;  // sums of bytes are exact
+    constexpr int step = wide::lanes<float>;
+    const float height = static_cast<float>(mask.height), share = 1 / (static_cast<float>(mask.width) * height);
+    float from[most] = {};
     std::fill_n(mean, most, 0.f), std::fill_n(variance, most, 0.f);
     for (int column = 0; column < mask.width; column += atOnce) {
-      const int columns = std::min(mask.width - column, atOnce);
-      float sum[wide] = {}, squares[wide] = {}, row[wide] = {};
-      for (int y = 0; y < mask.height; ++y) {
-        convertVector(src.row(y) + static_cast<ptrdiff_t>(column) * channels, row,
-                      static_cast<size_t>(n + (columns - 1) * channels));
-        for (int i = 0; i < wide; ++i) sum[i] += row[i], squares[i] += row[i] * row[i];
+      const int columns = std::min(mask.width - column, atOnce), used = n + (columns - 1) * channels;
+      float first[length], sum[length], squares[length], row[length];
+      std::fill_n(sum, used + step, 0.f), std::fill_n(squares, used + step, 0.f);
+      const auto read = [&](int y, float* to) {
+        convertVector(src.row(y) + static_cast<ptrdiff_t>(column) * channels, to, static_cast<size_t>(used));
+        std::fill_n(to + used, step, 0.f);
+      };
+      if (relative) read(0, first);
+      if (relative && column == 0) std::copy_n(first, n, from);
+      for (int y = relative; y < mask.height; ++y) {
+        read(y, row);
+        for (int i = 0; i < used; i += step) {
+          auto value = wide::load(row + i);
+          if constexpr (relative) value = value - wide::load(first + i);
+          wide::store(wide::load(sum + i) + value, sum + i);
+          wide::store(wide::load(squares + i) + value * value, squares + i);
+        }
       }
-      for (int k = 0; k < columns; ++k)
-        for (int i = 0; i < most; ++i) mean[i] += sum[i + k * channels], variance[i] += squares[i + k * channels];
+      for (int i = 0; i < n; i += step) {
+        auto total = wide::load(mean + i), spread = wide::load(variance + i);
+        const auto start = wide::load(from + i);
+        for (int at = i; at < i + columns * channels; at += channels) {
+          const auto here = wide::load(sum + at);
+          if constexpr (relative) {
+            const auto apart = wide::load(first + at) - start, all = here + wide::splat(height) * apart;
+            total = total + all, spread = spread + (wide::load(squares + at) + apart * (here + all));
+          } else {
+            total = total + here, spread = spread + wide::load(squares + at);
+          }
+        }
+        wide::store(total, mean + i), wide::store(spread, variance + i);
+      }
     }
-    const float share = 1 / (static_cast<float>(mask.width) * static_cast<float>(mask.height));
-    for (int i = 0; i < most; ++i) variance[i] -= mean[i] * mean[i] * share, mean[i] *= share;
+    for (int i = 0; i < n; ++i) variance[i] -= mean[i] * mean[i] * share, mean[i] = from[i] + mean[i] * share;
   }
 
  private:
-  static constexpr int atOnce = 17, wide = most + (atOnce - 1) * channels;
+  static constexpr int atOnce = 17, length = most + atOnce * channels + 8;
 };
 
 template <class Layout, class T> class Wiener {
  public:
   static constexpr int channels = Layout::channels, written = Layout::written;
+  using Statistics = LocalStatistics<channels>;
 
   // src points to the leftmost and topmost element under the windows.
   Wiener(Image<const T> src, RoiSize size, RoiSize mask) : src(src), size(size), mask(mask) {}
@@ -61,14 +91,14 @@ template <class Layout, class T> class Wiener {
   }
 
   void filter(Image<const T> centre, Image<T> dst, const float* noise) const {
-    float each64[64 * channels];  // alpha as the last colour: without noise it might divide 0 by 0
-    for (int i = 0; i < 64 * channels; ++i) each64[i] = noise[std::min(i % channels, written - 1)];
+    float limits[Statistics::most];  // alpha as the last colour: without noise it might divide 0 by 0
+    for (int i = 0; i < Statistics::most; ++i) limits[i] = noise[std::min(i % channels, written - 1)];
     each([&](const auto& local, int y, int x, int n) {
-      float from[64 * channels] = {};
-      T result[64 * channels];
+      float from[Statistics::most] = {};
+      T result[Statistics::most];
       convertVector(centre.row(y) + x, from, static_cast<size_t>(n));
       writeRow(static_cast<size_t>(n), result, [&](size_t i) {
-        const auto mean = load(local.mean + i), limit = load(each64 + i),
+        const auto mean = load(local.mean + i), limit = load(limits + i),
                    variance = larger(limit, load(local.variance + i));
         return mean + (variance - limit) / variance * (load(from + i) - mean);
       });
@@ -83,10 +113,10 @@ template <class Layout, class T> class Wiener {
  private:
   // take(statistics, row, first element, number of elements) for all of the image.
   template <class Take> void each(Take take) const {
-    LocalStatistics<channels> local;
+    Statistics local;
     for (int y = 0; y < size.height; ++y)
-      for (int x = 0; x < size.width; x += 64) {
-        const int n = std::min(size.width - x, 64) * channels;
+      for (int x = 0; x < size.width; x += Statistics::pixels) {
+        const int n = std::min(size.width - x, Statistics::pixels) * channels;
         local.find(Image(src.row(y) + static_cast<ptrdiff_t>(x) * channels, src.step), n, mask);
         take(local, y, x * channels, n);
       }

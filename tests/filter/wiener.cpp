@@ -23,8 +23,8 @@ template <class T> double squaredRange(const Surrounded<T>& src, int written) {
   return (greatest - least) * (greatest - least);
 }
 
-// Given noise, and noise that the filter estimates.
-template <class T> void check(int channels, int written, auto filter) {
+// Given noise, and noise that the filter estimates. `level` is the least value.
+template <class T> void check(int channels, int written, auto filter, int level = 90) {
   struct Case {
     RoiSize mask;
     Point anchor;
@@ -36,8 +36,8 @@ template <class T> void check(int channels, int written, auto filter) {
         const RoiSize size{width, 4};
         const int left = c.mask.width - 1 - c.anchor.x, above = c.mask.height - 1 - c.anchor.y;
         Surrounded<T> src(size, channels, {left, above, c.anchor.x, c.anchor.y}, BorderInMemory, nullptr, width % 3);
-        src.fill([values = Values<uint8_t>(width)]() mutable {
-          return static_cast<T>(values() / 4 * (sizeof(T) == 2 ? 4 : 1) + 90);
+        src.fill([level, values = Values<uint8_t>(width)]() mutable {
+          return static_cast<T>(values() / 4 * (sizeof(T) == 2 ? 4 : 1) + level);
         });
 
         std::vector<double> mean, variance, total(channels);
@@ -79,13 +79,13 @@ template <class T> void check(int channels, int written, auto filter) {
                 ASSERT_EQ(dst.get(x, y, channel), untouched);
                 continue;
               }
-              const double level = estimated ? total[channel] : least * (channel + 1);
-              const double kept = 1 - level / std::max(level, variance[i]);
+              const double expected = estimated ? total[channel] : least * (channel + 1);
+              const double kept = 1 - expected / std::max(expected, variance[i]);
               ASSERT_NEAR(dst.get(x, y, channel), mean[i] + kept * (src.at(x, y, channel) - mean[i]),
                           sizeof(T) == 4 ? 0.05 : 0.55)
                   << x << ' ' << y << ' ' << channel << " of " << width << ", mask " << c.mask.width;
               if (estimated) {
-                ASSERT_NEAR(noise[channel] * range, level, 1e-3 * level);
+                ASSERT_NEAR(noise[channel] * range, expected, 1e-3 * expected);
               }
             }
       }
@@ -104,6 +104,14 @@ TEST(FilterWiener, PullsTowardsTheMean) {
   check<float>(3, 3, ozriFilterWiener_32f_C3R);
   check<float>(4, 4, ozriFilterWiener_32f_C4R);
   check<float>(4, 3, ozriFilterWiener_32f_AC4R);
+}
+
+// As cameras and scanners give them.
+TEST(FilterWiener, SeesLittleContrastInBrightImages) {
+  check<int16_t>(1, 1, ozriFilterWiener_16s_C1R, 30000);
+  check<int16_t>(3, 3, ozriFilterWiener_16s_C3R, -32768);
+  check<float>(1, 1, ozriFilterWiener_32f_C1R, 60000);
+  check<float>(4, 3, ozriFilterWiener_32f_AC4R, 60000);
 }
 
 TEST(FilterWiener, CopiesWhatHasNoNoise) {
