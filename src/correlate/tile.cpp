@@ -25,10 +25,6 @@ void SpectralTile::prepare(char* work, int64_t workBytes, float* kernel, float* 
 
 namespace {
 
-template <class V> Complex<V> product(Complex<V> a, Complex<V> b) {
-  return {a.re * b.re - a.im * b.im, a.re * b.im + a.im * b.re};
-}
-
 // As many lines side by side as there are, and as there is room for.
 template <class Unit, class Transform> void inLanes(const TransformArea& area, int64_t lines, Transform transform) {
   if (lines % 8 == 0 && area.hasRoomFor(8))
@@ -153,9 +149,8 @@ void SpectralTile::filter() const {
   transformColumns<false>();
   eachRows([](auto walk, auto area, auto row, auto spectrum, ptrdiff_t n) {
     walk.scramble();
-    each(area, n, [=](ptrdiff_t k, int part) {
-      area.store(k, part, exchanged(product(area.load(k, part), spectrum.load(k, part))));
-    });
+    each(area, n,
+         [=](ptrdiff_t k, int part) { area.store(k, part, exchanged(area.load(k, part) * spectrum.load(k, part))); });
     walk.restore();
     row.write(area, n);
   });

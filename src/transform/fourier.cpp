@@ -165,9 +165,7 @@ class RowsAsImages {
         Numbers<Vec<float>, width.constant> x;
         width.each([&](int n) {
           x[n] = numbers.two(n * number);
-          if (n == 0) return;
-          const auto z = x[n], root = roots.two((n - 1) * number);
-          x[n] = {z.re * root.re - z.im * root.im, z.re * root.im + z.im * root.re};
+          if (n > 0) x[n] = x[n] * roots.two((n - 1) * number);
         });
         butterfly<width.constant>(x, width, circle);
         width.each([&](int n) { FourColumns(Lines(to + (n * height + y) * number, 0, 0, 0), 0, 0).putTwo(0, x[n]); });

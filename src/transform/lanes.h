@@ -33,9 +33,12 @@ template <class V> inline Complex<V> operator*(Complex<V> a, float factor) {
   const V all = inAllLanes<V>(factor);
   return {a.re * all, a.im * all};
 }
-template <class V> inline Complex<V> operator*(Complex<V> a, Root root) {
-  const V re = inAllLanes<V>(root.re), im = inAllLanes<V>(root.im);
-  return {a.re * re - a.im * im, a.re * im + a.im * re};
+template <class V> inline Complex<V> operator*(Complex<V> a, Complex<V> b) {
+  return {a.re * b.re - a.im * b.im, a.re * b.im + a.im * b.re};
+}
+template <class V>
+requires(!std::is_same_v<V, float>) inline Complex<V> operator*(Complex<V> a, Root root) {
+  return a * Complex<V>{inAllLanes<V>(root.re), inAllLanes<V>(root.im)};
 }
 template <class V> inline Complex<V> conjugate(Complex<V> z) { return {z.re, inAllLanes<V>(0) - z.im}; }
 // An inverse transform is the forward one with the parts of what it reads and writes exchanged.

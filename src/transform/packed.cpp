@@ -12,7 +12,7 @@ namespace {
 // a times b, or times its conjugate.
 template <bool conjugate, class V> Complex<V> product(Complex<V> a, Complex<V> b) {
   if (conjugate) return {a.re * b.re + a.im * b.im, a.im * b.re - a.re * b.im};
-  return {a.re * b.re - a.im * b.im, a.re * b.im + a.im * b.re};
+  return a * b;
 }
 
 // Pairs of samples that make up a number, `apart` bytes from one to the next.
