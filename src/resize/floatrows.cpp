@@ -131,11 +131,11 @@ template <int taps, bool steady, class T> void acrossOne(const T* row, Range x, 
   const size_t n = x.length();
   const auto pixel = [&](size_t i) { return products<taps>(row + index[i], weights + i * count, count); };
   size_t i = 0;
-  constexpr bool nextToEachOther = taps == 4 || taps == 6;
+  constexpr bool nextToEachOther = taps == 4 || taps == 6, inTheEndToo = steady && nextToEachOther;
   for (; i + 4 <= n; i += 4) store(sums<nextToEachOther>(pixel(i), pixel(i + 1), pixel(i + 2), pixel(i + 3)), out + i);
   for (; i < n; ++i) {
     const Vec<float> sum = pixel(i);
-    out[i] = hn::GetLane(sums < steady && nextToEachOther > (sum, sum, sum, sum));
+    out[i] = hn::GetLane(sums<inTheEndToo>(sum, sum, sum, sum));
   }
 }
 
