@@ -14,8 +14,8 @@ OZRI_ENUM(OzriDecimateFraction) {
 OZRI_SHORT_NAME(DecimateFraction)
 
 /* An image becomes a part as wide (Row) or as high (Column): srcRoiSize is its size before that. Every 2, 5, 3, 10 or 4
-   pixels give 1, 3, 2, 7 or 3; a rest that is shorter gives none. Up to four pixels before the region and three behind
-   it are read from memory.
+   pixels give 1, 3, 2, 7 or 3; a rest that is shorter gives none. Up to four pixels before the region and as many
+   behind it are read from memory.
 
    Pixels are areas, as in resizes: a result lies in the middle of those that it stands for. Only three fifths lie a
    sixth of a source pixel before that: at 1/6, 1 5/6 and 3 1/2 in every group of five. */
