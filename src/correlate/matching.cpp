@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <numeric>
+#include <utility>
 
 #include "core/area.h"
 #include "core/checks.h"
@@ -128,6 +129,19 @@ float takeOffLevel(Image<float> pixels, RoiSize size) {
   for (int y = 0; y < size.height; ++y)
     for (int x = 0; x < size.width; ++x) pixels.row(y)[x] -= level;
   return level;
+}
+
+// Whether an image varies by less than a 64th of its level, as far as a diagonal tells.
+template <class T> bool isBright(Image<const T> src, RoiSize size) {
+  const int64_t count = std::max(size.width, size.height);
+  const double first = loadOne<T>(src.first);
+  double sum = 0, squares = 0;
+  for (int64_t i = 0; i < count; ++i) {
+    const double more = loadOne<T>(src.row(i * size.height / count) + i * size.width / count) - first;
+    sum += more, squares += more * more;
+  }
+  const double apart = sum / double(count), level = first + apart;
+  return 4096 * (squares / double(count) - apart * apart) < level * level;
 }
 
 // What is left of a tile's floats by rounding, in its products and in running sums, where nothing lies under the
@@ -335,43 +349,53 @@ void bySpectra(const Plan& plan, Image<const T> src, Image<const T> tpl, Image<T
   }
   tile.takeKernel(tile.Correlate);
 
-  for (int64_t y = 0; y < plan.y.result; y += plan.y.step)
-    for (int64_t x = 0; x < plan.x.result; x += plan.x.step) {
-      const int64_t columns = std::min(plan.x.step, plan.x.result - x), rows = std::min(plan.y.step, plan.y.result - y);
-      const int64_t left = x - plan.x.anchor, top = y - plan.y.anchor;
-      const RoiSize seen = {int(columns + plan.tpl.width - 1), int(rows + plan.tpl.height - 1)};
-      const bool isWithin =
-          left >= 0 && top >= 0 && left + seen.width <= plan.image.width && top + seen.height <= plan.image.height;
-      float level = 0;
-      if (family.aroundMean && isWithin) {
-        tile.fill(Image(src.row(top) + left, src.step), seen);
-        level = takeOffLevel(tile.pixels, seen);
-      } else {
-        tile.fill(src, plan.image, left, top);
-      }
-      double rest = 0;
-      if (plan.hasNorms && !std::is_integral_v<T>) rest = restOf(tile.pixels.first, tile.size, level, sample.unit);
-      tile.filter();
+  // Beside the zeros around a bright image, a transform keeps few digits for its contrast. So the places at which the
+  // template lies inside come once more, from tiles without zeros.
+  bool again = sizeof(T) > 1 && plan.hasNorms && family.aroundMean && plan.method.shape != AlgShapeValid &&
+               isBright(src, plan.image);
+  const auto cover = [&](int64_t x0, int64_t y0, int64_t width, int64_t height) {
+    for (int64_t y = y0; y < y0 + height; y += plan.y.step)
+      for (int64_t x = x0; x < x0 + width; x += plan.x.step) {
+        const int64_t columns = std::min(plan.x.step, x0 + width - x), rows = std::min(plan.y.step, y0 + height - y);
+        const int64_t left = x - plan.x.anchor, top = y - plan.y.anchor;
+        const RoiSize seen = {int(columns + plan.tpl.width - 1), int(rows + plan.tpl.height - 1)};
+        const bool isWithin =
+            left >= 0 && top >= 0 && left + seen.width <= plan.image.width && top + seen.height <= plan.image.height;
+        if (isWithin && again) continue;
+        float level = 0;
+        if (family.aroundMean && isWithin) {
+          tile.fill(Image(src.row(top) + left, src.step), seen);
+          level = takeOffLevel(tile.pixels, seen);
+        } else {
+          tile.fill(src, plan.image, left, top);
+        }
+        double rest = 0;
+        if (plan.hasNorms && !std::is_integral_v<T>) rest = restOf(tile.pixels.first, tile.size, level, sample.unit);
+        tile.filter();
 
-      const auto store = [&](int64_t i) {
-        storeRow(tile.pixels.row(i), dst.row(y + i) + x, columns, plan.method.norm == AlgNormNone ? scaleFactor : 0);
-      };
-      if (!plan.hasNorms) {
-        for (int64_t i = 0; i < rows; ++i) store(i);
-        continue;
+        const auto store = [&](int64_t i) {
+          storeRow(tile.pixels.row(i), dst.row(y + i) + x, columns, plan.method.norm == AlgNormNone ? scaleFactor : 0);
+        };
+        if (!plan.hasNorms) {
+          for (int64_t i = 0; i < rows; ++i) store(i);
+          continue;
+        }
+        char* const room = tile.freeRoom();
+        WindowSums<T> sums(src, plan.image, plan.tpl, left, top, tile.size.width,
+                           reinterpret_cast<double*>(room ? room : work));
+        for (int64_t i = 0; i < rows; ++i) {
+          if (i > 0) sums.moveDown();
+          sums.each(columns, [&](int64_t from, int64_t n, const double* squares, const double* sums) {
+            family(tile.pixels.row(i) + from, squares, sums, n, rest);
+          });
+          store(i);
+        }
+        if (!room) prepare();
       }
-      char* const room = tile.freeRoom();
-      WindowSums<T> sums(src, plan.image, plan.tpl, left, top, tile.size.width,
-                         reinterpret_cast<double*>(room ? room : work));
-      for (int64_t i = 0; i < rows; ++i) {
-        if (i > 0) sums.moveDown();
-        sums.each(columns, [&](int64_t from, int64_t n, const double* squares, const double* sums) {
-          family(tile.pixels.row(i) + from, squares, sums, n, rest);
-        });
-        store(i);
-      }
-      if (!room) prepare();
-    }
+  };
+  cover(0, 0, plan.x.result, plan.y.result);
+  if (std::exchange(again, false))
+    cover(plan.x.anchor, plan.y.anchor, plan.image.width - plan.tpl.width + 1, plan.image.height - plan.tpl.height + 1);
 }
 
 // ---- Directly: correlation coefficients of small templates

@@ -165,6 +165,10 @@ TEST(Matching, HardToTell) {
         coefficient, {1, -0.2774, -0.8462});
   check(ozriSqrDistanceNorm_16u32f_C1R, distance, {5, 1}, bright, {3, 1}, Words(bright.begin(), bright.begin() + 3),
         AlgShapeValid, {0, 19, 32});
+  // The zeros around the image are no contrast of its own.
+  const Floats faint = {60000, 60000.015625f, 60000.0625f, 60000.015625f, 60000};
+  check(ozriCrossCorrNorm_32f_C1R, correlation, {5, 1}, faint, {3, 1}, Floats(faint.begin(), faint.begin() + 3),
+        AlgShapeSame | AlgNormCoefficient, {0.6934, 1, -0.2774, -0.8462, -0.9707});
 
   Bytes spot(49, 10);
   spot[24] = 20;
