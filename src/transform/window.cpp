@@ -93,11 +93,17 @@ template <class T> struct Weighted {
   }
   Vec<uint8_t> operator()(Vec<uint8_t> pixels, const Several<float, 4>& weights) const {
     const auto words = interleaved<uint16_t>(pixels, zero<uint8_t>());
-    return narrow<uint8_t>({narrow<int16_t>(rounded(widen(words.low), weights.part)),
-                            narrow<int16_t>(rounded(widen(words.high), weights.part + 2))});
+    Pair<int32_t> low = widen(words.low), high = widen(words.high);
+    if constexpr (vectorSize == 16)  // in fewer steps, though the masks of wide vectors would take too long to load
+      low = {four<0>(pixels), four<4>(pixels)}, high = {four<8>(pixels), four<12>(pixels)};
+    return narrow<uint8_t>(
+        {narrow<int16_t>(rounded(low, weights.part)), narrow<int16_t>(rounded(high, weights.part + 2))});
   }
 
  private:
+  template <int first> static Vec<int32_t> four(Vec<uint8_t> v) {
+    return bits<int32_t>(hn::TableLookupBytes(v, byteVector<[](int i) { return i % 4 ? 255 : first + i / 4; }>()));
+  }
   Pair<int32_t> rounded(Pair<int32_t> pixels, const Vec<float>* weights) const {
     return {roundByMode((*this)(toFloat(pixels.low), weights[0])),
             roundByMode((*this)(toFloat(pixels.high), weights[1]))};
