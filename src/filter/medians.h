@@ -12,6 +12,7 @@
 #include <limits>
 
 #include "core/image.h"
+#include "core/registers.h"
 #include "core/simd.h"
 #include "filter/squares.h"
 #include "pointwise/rows.h"
@@ -149,7 +150,11 @@ template <int side, int distance> struct CrossMedian {
       } else {
         Vec<Key<T>> three[3][3] = {
             {down(-2), down(-1), along(-2)}, {along(-1), along(0), along(1)}, {along(2), down(1), down(2)}};
-        for (auto& sorted : three) network::sort(sorted);
+        for (auto& sorted : three) {
+          if constexpr (sizeof(void*) == 8)
+            for (auto& element : sorted) inRegister(element);
+          network::sort(sorted);
+        }
         return network::medianOfColumns(std::integral_constant<int, 3>(),
                                         [&three](int rank, int column) { return three[column][rank]; });
       }
