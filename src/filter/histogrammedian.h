@@ -62,10 +62,13 @@ template <int distance> class ColumnHistograms {
   // Only for results that count: what lies behind a row may change before it leaves.
   void operator()(const auto& window, uint8_t* to) {
     const size_t n = window.width, all = (n + mask.width - 1) * distance;
+    ByteHistogram* const columns = this->columns;  // which no store of bytes can change
     if (empty) {
       std::memset(static_cast<void*>(columns), 0, all * sizeof *columns);
-      for (int i = 0; i < mask.height; ++i)
-        for (size_t x = 0; x < all; ++x) columns[x].add(window[i][x]);
+      for (int i = 0; i < mask.height; ++i) {
+        const uint8_t* const row = window[i];
+        for (size_t x = 0; x < all; ++x) columns[x].add(row[x]);
+      }
       empty = false;
     } else {
       const uint8_t *left = window[-1], *entered = window[mask.height - 1];
