@@ -176,7 +176,7 @@ template <int channels> struct Convolution<float, channels> {
                                                     std::max(size.width, narrowest));
     const int64_t mostRows = room / (channels * (mostColumns + moreColumns)) - moreRows;
     // Copies don't pay for a column or two under a small kernel.
-    const bool isSmall = size.width < 3 && int64_t(kernelSize.width) * kernelSize.height <= 9;
+    const bool isSmall = int64_t(kernelSize.width) * kernelSize.height * size.width <= 18;
     if (isSmall || mostRows < 1 || !hasFiniteTaps()) return oneByOne(from, dst, size, store);
     Pixel<float, channels> copy[room / channels];
     float sums[room + lanes<float>];
@@ -207,7 +207,8 @@ template <int channels> struct Convolution<float, channels> {
   }
 
   // The same without the terms that lie outside: zeros would make NaN of infinite taps.
-  template <class Store> void oneByOne(Point from, Image<float> dst, RoiSize size, Store store) const {
+  template <class Store>
+  [[gnu::noinline]] void oneByOne(Point from, Image<float> dst, RoiSize size, Store store) const {
     const bool isLarge = int64_t(kernelSize.width) * kernelSize.height > TapsInPieces<channels>::most;
     float sums[channels + lanes<float>] = {};
     for (int y = from.y; y < from.y + size.height; ++y) {
