@@ -320,6 +320,7 @@ template <class Layout, class T> Status filter(const FilterCall<T>& call, const 
   const int64_t taps = isWhole || given.tapType == DataType32f ? given.taps : given.weights;
   if (taps == 0) return StatusSpecMismatch;
 
+  const QuietScope quiet;  // sums may leave the range of integers
   // Whole numbers round only as quotients, by this mode: to the nearest, or toward zero.
   const ControlScope scope(0x6000, isWhole && given.rounding == RoundTowardZero ? 0x6000 : 0);
   Kernel<T> kernel(given, given.table<float>(taps), Layout::channels);

@@ -252,6 +252,7 @@ Status filterBorder(const T* src, int srcPlaneStep, int srcLineStep, T* dst, int
     const bool isWhole = kernel.tapType == DataType16s && kernel.dataType == dataTypeOf<T>;
     if (!isWhole && kernel.tapType != DataType32f) return StatusSpecMismatch;
     const NearestScope scope;
+    const QuietScope quiet;  // sums may leave the range of integers
     if (isWhole)
       filterWhole(filter, taps, kernel.divisor);
     else if constexpr (sizeof(T) == 1)

@@ -177,7 +177,8 @@ template <class T> void floatKernels(Function<T> c1, Function<T> c3, Function<T>
   for (int i = 0; i < 600; ++i) {
     Kernel<float> kernel{kernelSizes[random() % std::size(kernelSizes)], {}};
     const int count = kernel.size.width * kernel.size.height;
-    for (int n = count; n > 0; --n) kernel.taps.push_back((int(random() % 2001) - 500) / 500.f / count);
+    const float scale = i % 10 ? 1.f : 1e8f;  // sums beyond all integers end like others
+    for (int n = count; n > 0; --n) kernel.taps.push_back((int(random() % 2001) - 500) / 500.f / count * scale);
     kernel.mode = RoundMode(random() % 3);
     if (!std::is_signed_v<T>) kernel.offset = int(random() % 3) * 50;
     const int which = i % 3;
