@@ -12,13 +12,6 @@
 namespace ozri::wide {
 namespace {
 
-// e^x / 2^factor, halves up. Neither power needs to fit a double: the first part of ln 2 has few enough digits for its
-// product with a factor to be exact.
-template <class T> T scaledExp(int x, int factor) {
-  const double y = std::exp(x - factor * 0.693147180369123816490 - factor * 1.90821492927058770002e-10);
-  return static_cast<T>(std::min<double>(std::floor(y + 0.5), hwy::HighestValue<T>()));
-}
-
 // Of all integers, at most twelve in a row give a result between 0 and the highest: a table of sixteen holds them, and
 // a 0 before them and the highest number behind.
 template <class T> struct ExpTable {
@@ -30,9 +23,13 @@ template <class T> struct ExpTable {
     // The last number below the row, as far as T has it: at the ends of its range the table goes on to fit.
     const double below = std::floor(factor * 0.6931471805599453) - 2;
     const int start = static_cast<int>(std::clamp<double>(below, hwy::LowestValue<T>(), hwy::HighestValue<T>()));
+    // e^start / 2^factor. Neither power needs to fit a double: the first part of ln 2 has few enough digits for its
+    // product with a factor to be exact.
+    double power = std::exp(start - factor * 0.693147180369123816490 - factor * 1.90821492927058770002e-10);
     uint8_t bytes[2][16];
-    for (int i = 0; i < 16; ++i) {
-      const uint32_t result = scaledExp<T>(start + i, factor);
+    for (int i = 0; i < 16; ++i, power *= 2.718281828459045) {
+      // Halves go up. The only one is e^0 / 2: no other result comes closer to one than 3e-7.
+      const int result = static_cast<int>(std::min<double>(power + 0.50000001, hwy::HighestValue<T>()));
       bytes[0][i] = result & 0xFF;
       bytes[1][i] = result >> 8;
     }
