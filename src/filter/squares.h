@@ -21,6 +21,7 @@
 
 #include <algorithm>
 
+#include "core/registers.h"
 #include "core/simd.h"
 #include "pointwise/rows.h"
 
@@ -130,7 +131,11 @@ template <class Rule, int side, int distance, int rowsAtOnce = 4> struct RowsOfS
     for (size_t x = 0; x < n; x += lanes<T>) {
       const size_t first = std::min(x, n - lanes<T>);
       const auto combine = [&](int i) {
-        return rule.down([&](int k) { return load(from.first[i] + first + k * distance); });
+        return rule.down([&](int k) {
+          auto v = load(from.first[i] + first + k * distance);
+          inFewRegisters(v);  // else some go by way of the stack
+          return v;
+        });
       };
       decltype(combine(0)) combined[rows + side - 1];
       for (int i = 0; i < side - 1; ++i) combined[i] = combine(i);
