@@ -53,8 +53,8 @@ struct Neighbours {
 template <class T> inline Neighbours neighbours(const T* row, const int32_t* index) {
   if constexpr (sizeof(T) == 4) {
     const auto two = [&](int i) {
-      const __m128d both = _mm_setr_pd(loadOne<double>(row + index[i]), loadOne<double>(row + index[i + 1]));
-      return Vec<float>{_mm_castpd_ps(both)};
+      const auto* const next = reinterpret_cast<const __m64*>(row + index[i + 1]);
+      return Vec<float>{_mm_loadh_pi(samples<2>(row + index[i]).raw, next)};
     };
     const Vec<float> a = two(0), b = two(2);
     return {pick<0x88>(a, b), pick<0xDD>(a, b)};
@@ -94,9 +94,7 @@ template <int taps, class T> inline Vec<float> products(const T* first, const fl
   if constexpr (taps != 0) count = taps;
   const auto four = [&](int k) { return hn::Mul(samples<4>(first + k), load(weights + k)); };
   const auto eight = [&](int k) { return hn::Add(four(k), four(k + 4)); };
-  const auto two = [&](int k) {
-    return hn::Mul(samples<2>(first + k), Vec<float>{_mm_castpd_ps(_mm_set_sd(loadOne<double>(weights + k)))});
-  };
+  const auto two = [&](int k) { return hn::Mul(samples<2>(first + k), samples<2>(weights + k)); };
   if constexpr (taps == 4) return four(0);
   if constexpr (taps == 6) return hn::Add(four(0), two(4));
   Vec<float> sum = eight(0);
