@@ -16,6 +16,8 @@
 
 #include <algorithm>
 #include <climits>
+#include <cstring>
+#include <type_traits>
 
 #include "core/image.h"
 #include "core/record.h"
@@ -72,6 +74,12 @@ template <class Work> struct RowRing {
   Work* place(int source) const {
     const int remainder = source % rows;
     return first + (remainder < 0 ? remainder + rows : remainder) * rowLength;
+  }
+
+  // What lies behind rows of floats is computed with as well: what the buffer held before may trap.
+  void clearRoom() const {
+    if (std::is_integral_v<Work>) return;
+    for (int i = 1; i <= rows; ++i) std::memset(first + i * rowLength - 32 / sizeof(Work), 0, 32);
   }
 };
 
@@ -154,6 +162,7 @@ void resizeRectangle(const Tile<T, Out>& tile, Range x, Range y, const Taps<Weig
   if (x.empty() || y.empty()) return;
   const size_t length = x.length() * tile.channels;
   const RowRing<Work> ring{atBoundary64<Work>(tile.buffer), withRoom<Work>(length), 2 * rows.halfLength};
+  ring.clearRoom();
   moveTaps(
       rows, y, [&](int source) { kernels.across(tile.src.row(source), x, columns, ring.place(source)); },
       [&](int i) {

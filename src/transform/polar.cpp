@@ -93,6 +93,9 @@ Status fromPolar(const float* magnitude, const float* phase, int32_t srcStep, Ro
   auto compute = [](size_t length, const float* magnitude, const float* phase, Complex32f* dst) {
     inPieces(length, [=](size_t first, size_t n) {
       float cosine[piece], sine[piece];
+      // Whole vectors of them are multiplied, and what the stack held before may trap.
+      const size_t last = (n - 1) / lanes<float> * lanes<float>;
+      store(splat(0.0f), cosine + last), store(splat(0.0f), sine + last);
       computeCos_32f(phase + first, cosine, n);
       computeSin_32f(phase + first, sine, n);
       byVectors(n, magnitude + first, dst + first, [&](size_t i, const float* from, Complex32f* to) {

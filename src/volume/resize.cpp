@@ -193,6 +193,7 @@ __attribute__((noinline)) Status filtered(const Call<Source, Target>& call) {
 
   const size_t stride = withRoom<Work>(size.width), planeLength = stride * size.height;
   const RowRing<Work> ring{tables.add<Work>(int64_t(planeLength) * taps), planeLength, taps};
+  RowRing<Work>{ring.first, stride, taps * size.height}.clearRoom();
   const PlaneResizer<T, Weight> resizePlane(columns, rows, size, buffer + tables.bytes());
   const auto filter = [&](int source) {
     resizePlane(call.src[source], Image<Work>(ring.place(source), stride * sizeof(Work)), Method::toPlane(),

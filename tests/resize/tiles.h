@@ -8,6 +8,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 // An image that goes on in memory on the sides that the border names, by as many pixels as the resize may read.
 template <class T> class Source {
@@ -69,8 +70,11 @@ void resizeTile(Resize resize, const ResizeQueries& query, const void* spec, con
   ASSERT_EQ(query.srcOffset(spec, offset, &from), StatusOk);
   ASSERT_EQ(query.bufferSize(spec, size, dst.channels, &bytes), StatusOk);
   const GuardedBlock buffer(bytes);
-  std::memset(buffer.data(), 0xFF, bytes);  // floats that are no numbers
+  fillSignalling(buffer.data(), bytes);
   T* first = reinterpret_cast<T*>(reinterpret_cast<char*>(dst.data()) + tile.y * dst.step) + tile.x * dst.channels;
-  ASSERT_EQ(resize(src.pixel(from), src.step(), first, dst.step, offset, size, border, nullptr, spec, buffer.data()),
+  ASSERT_EQ(trapping([&] {
+              return resize(src.pixel(from), src.step(), first, dst.step, offset, size, border, nullptr, spec,
+                            buffer.data());
+            }),
             StatusOk);
 }

@@ -4,11 +4,18 @@
 
 #include <xmmintrin.h>
 
+#include <cstddef>
 #include <cstdint>
 
 [[gnu::noinline]] inline void fillStack(uint64_t value) {
   volatile uint64_t below[1 << 13];
   for (volatile uint64_t& some : below) some = value;
+}
+
+// The same in a work buffer: floats that can't be used.
+inline void fillSignalling(unsigned char* buffer, size_t size) {
+  for (unsigned char* byte = buffer; byte != buffer + size; ++byte)
+    *byte = reinterpret_cast<uintptr_t>(byte) % 2 ? 0x7F : 0xA0;
 }
 
 // What call() returns; it is called twice.

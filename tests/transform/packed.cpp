@@ -7,6 +7,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -213,10 +214,14 @@ TEST(Polar, BackToNumbers) {
       GuardedImage<Complex32f> dst(width, 2, channels, 1);
       Values<float> values(5);
       magnitudes.fill(values), phases.fill(values);
+      const auto convert = [&] {
+        return (channels == 1 ? ozriPolarToCart_32fc_C1R : ozriPolarToCart_32fc_C3R)(magnitudes.data(), phases.data(),
+                                                                                     phases.step, size, IMAGE(dst));
+      };
+      ASSERT_EQ(trapping(convert), StatusOk);
       phases.set(0, 0, 0, 0.f);
       phases.set(0, 1, 0, INFINITY);
-      const auto convert = channels == 1 ? ozriPolarToCart_32fc_C1R : ozriPolarToCart_32fc_C3R;
-      ASSERT_EQ(convert(magnitudes.data(), phases.data(), phases.step, size, IMAGE(dst)), StatusOk);
+      ASSERT_EQ(convert(), StatusOk);
       EXPECT_EQ(dst.get(0, 0).re, magnitudes.get(0, 0));
       EXPECT_TRUE(std::isnan(dst.get(0, 1).re) && std::isnan(dst.get(0, 1).im));
       for (int y = 0; y < 2; ++y)

@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "tests/rig/trapping.h"
 #include "tests/volume/volumes.h"
 
 namespace {
@@ -63,12 +64,14 @@ void check(Interpolation method, VolumeSize srcSize, Cuboid from, Cuboid to, Axe
   int32_t bytes;
   ASSERT_EQ(ozrrResizeGetBufSize(from, to, 1, method, &bytes), StatusOk);
   const GuardedBlock buffer(bytes);
+  fillSignalling(buffer.data(), bytes);
 
   // One destination is a block with its rows and planes upside down, the other an array of planes.
-  const Status status =
-      resizeBlock<T>(src.at(0, 0, 0), srcSize, src.lineStep(), src.planeStep(), from,
-                     dst.at(0, dstSize.height - 1, dstSize.depth - 1), -dst.lineStep(), -dst.planeStep(), to, factor.x,
-                     factor.y, factor.z, shift.x, shift.y, shift.z, method, buffer.data());
+  const Status status = trapping([&] {
+    return resizeBlock<T>(src.at(0, 0, 0), srcSize, src.lineStep(), src.planeStep(), from,
+                          dst.at(0, dstSize.height - 1, dstSize.depth - 1), -dst.lineStep(), -dst.planeStep(), to,
+                          factor.x, factor.y, factor.z, shift.x, shift.y, shift.z, method, buffer.data());
+  });
   std::vector<const T*> srcPlanes;
   std::vector<T*> planes;
   for (int z = 0; z < srcSize.depth; ++z) srcPlanes.push_back(src.at(0, 0, z));
