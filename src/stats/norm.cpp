@@ -9,6 +9,7 @@
 
 #include "core/checks.h"
 #include "core/exports.h"
+#include "core/fpstate.h"
 #include "core/image.h"
 #include "core/simd.h"
 #include "stats/sums.h"
@@ -346,6 +347,7 @@ template <Norm norm, int channels, class T>
 Status relativeNorm(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize size, double* value,
                     AlgorithmHint hint = HintNone) {
   if (Status s = firstError({pointers(src1, src2, value), measures<T>(size, src1Step, src2Step)})) return s;
+  const QuietScope scope;
   const Image first(src1, src1Step), second(src2, src2Step);
   constexpr bool floats = std::is_same_v<T, float>;
   // Fixed: some L2 forms take one root of the quotient, and the others a quotient of roots: their last bits differ.

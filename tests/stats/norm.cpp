@@ -7,6 +7,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -179,7 +180,7 @@ TEST(Norm, RelatesFloatsInTheSameOrder) {
 
 TEST(Norm, RelativeToZeros) {
   const uint8_t first[] = {4, 0, 3, 4, 0, 3}, second[] = {2, 0, 0, 2, 0, 0};
-  double value[3];
+  double value[4];
   const uint64_t nan = 0xFFF8000000000000;
   for (auto relative : {ozriNormRel_Inf_8u_C3R, ozriNormRel_L1_8u_C3R, ozriNormRel_L2_8u_C3R}) {
     ASSERT_EQ(relative(first, 6, second, 6, {2, 1}, value), StatusWarnDivByZero);
@@ -187,6 +188,9 @@ TEST(Norm, RelativeToZeros) {
     EXPECT_EQ(std::memcmp(&value[1], &nan, 8), 0);
     EXPECT_EQ(value[2], infinity);
   }
+  const uint8_t black[4] = {};
+  for (auto relative : {ozriNormRel_Inf_8u_C4R, ozriNormRel_L1_8u_C4R, ozriNormRel_L2_8u_C4R})
+    EXPECT_EQ(trapping([&] { return relative(first, 4, black, 4, {1, 1}, value); }), StatusWarnDivByZero);
   // A NaN in the second image counts as zero, except for the largest magnitude of one channel.
   const float one = 1, none = std::nanf("");
   ASSERT_EQ(ozriNormRel_L1_32f_C1R(&one, 4, &none, 4, {1, 1}, value, HintAccurate), StatusWarnDivByZero);
