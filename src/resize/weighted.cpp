@@ -53,6 +53,7 @@ template <int channels, Interpolation method, class T> Status weighted(const Res
   const ResizeSpec& spec = call.spec();
   const Tile<T> tile = ozri::tile(call, channels);
   const int taps = 2 * spec.axisX.halfLength;
+  const QuietScope scope;  // steep filters leave the range of integers
   if constexpr (sizeof(T) == 1)
     if (spec.workingType == DataType16s) {
       resizeTile(tile, columnTaps<int16_t>(spec, taps, edges), rowTaps<int16_t>(spec, taps, edges),

@@ -62,7 +62,9 @@ template <class T, int bytes> inline Vec<T> loadBytes(const void* p) {
 template <class T, int channels> inline PixelLanes<T> lanesOf(const Pixel<T, channels>* pixel) {
   if constexpr (sizeof(T) == 8) {
     const auto* v = reinterpret_cast<const double*>(pixel);
-    const auto one = [=](int i) { return Vec<double>{_mm_load_sd(v + i)}; };
+    const auto one = [=](int i) {
+      return Vec<double>{_mm_castsi128_pd(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(v + i)))};
+    };
     if constexpr (channels == 1) return {one(0), zero<double>()};
     return {load(v), channels == 3 ? one(2) : load(v + 2)};
   } else {
