@@ -116,7 +116,7 @@ struct FloatsToBytes {
   Vec<float> low, high, scale, offset;
 
   // To be called where the thread rounds to nearest: it isn't inlined and works on memory, so that it stays there.
-  HWY_NOINLINE static void prepare(FloatsToBytes& rule, float low, float high) {
+  [[gnu::noinline]] static void prepare(FloatsToBytes& rule, float low, float high) {
     const float scale = 255 / (high - low);
     rule = {splat(low), splat(high), splat(scale), splat(-(scale * low))};
   }

@@ -50,6 +50,11 @@ class BlockSize {
   int64_t total = 0;
 };
 
+// What lies so many bytes behind the beginning of a record.
+template <class T> inline const T* inRecord(const void* record, int64_t offset) {
+  return reinterpret_cast<const T*>(static_cast<const char*>(record) + offset);
+}
+
 // Hands out room for the tables behind a record's header, and tells by offsets where they begin.
 class RecordTables {
  public:

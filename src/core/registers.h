@@ -1,6 +1,13 @@
 // What the compiler keeps in registers, where it chooses badly.
 #pragma once
 
+// In front of a function: all that it calls is compiled into it. Instrumented code would take minutes to compile.
+#ifdef __SANITIZE_ADDRESS__
+#define OZRI_FLATTEN
+#else
+#define OZRI_FLATTEN [[gnu::flatten]]
+#endif
+
 namespace ozri {
 
 // Has a vector in a register at this place. Left to itself, the compiler loads some again for each use.

@@ -42,6 +42,27 @@ template <class T> inline void storeOne(std::type_identity_t<T> value, void* p) 
   std::memcpy(p, &value, sizeof value);
 }
 
+// What goes through a row in vectors first, and then takes what is left one by one, is written once for both: V is the
+// type of the vector, or that of the element.
+template <class V, class T> inline V get(const T* p) {
+  if constexpr (std::is_arithmetic_v<V>)
+    return loadOne<V>(p);
+  else
+    return hn::LoadU(hn::DFromV<V>(), p);
+}
+template <class V, class T> inline void put(V v, T* p) {
+  if constexpr (std::is_arithmetic_v<V>)
+    storeOne<V>(v, p);
+  else
+    hn::StoreU(v, hn::DFromV<V>(), p);
+}
+template <class V, class T> inline V inAllLanes(T value) {
+  if constexpr (std::is_arithmetic_v<V>)
+    return static_cast<V>(value);
+  else
+    return hn::Set(hn::DFromV<V>(), static_cast<hn::TFromV<V>>(value));
+}
+
 // Instructions that Highway lacks or wraps into corrections, by one name for both widths.
 namespace native {
 

@@ -58,10 +58,7 @@ class BytePairs {
             words[2 * i + 1] = words[2 * i + 1] + sumsOfProducts(both.high, taps);
           }
         } while (!(++two)->beginsGroup);
-        for (size_t i = 0; i < 2 * vectors; ++i) {
-          const auto more = widen(bits<uint16_t>(words[i]));
-          sums[i] = {sums[i].low + more.low, sums[i].high + more.high};
-        }
+        for (size_t i = 0; i < 2 * vectors; ++i) sums[i] = sums[i] + widen(bits<uint16_t>(words[i]));
       } while (two != end);
       const auto finished = [&](Pair<int32_t> sums) { return narrow<int16_t>({finish(sums.low), finish(sums.high)}); };
       for (size_t i = 0; i < vectors; ++i)

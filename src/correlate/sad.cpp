@@ -22,7 +22,7 @@ struct Sums32 {
 
   void add(int i, Vec<uint16_t> words) {
     const auto wider = widen(words);
-    part[i].low = part[i].low + bits<uint32_t>(wider.low), part[i].high = part[i].high + bits<uint32_t>(wider.high);
+    part[i] = part[i] + Pair<uint32_t>{bits<uint32_t>(wider.low), bits<uint32_t>(wider.high)};
   }
   void store(uint32_t* to) const {
     for (const auto& sums : part) {
@@ -145,14 +145,8 @@ template <class T> struct Matching {
 
 // Floats, a vector of places at a time or a single one. Fixed: four sums take the columns in turn, and a fifth the last
 // ones.
-template <class V> V get(const float* p) {
-  if constexpr (std::is_same_v<V, float>)
-    return loadOne<float>(p);
-  else
-    return hn::LoadU(hn::DFromV<V>(), p);
-}
 float distance(float a, float b) { return std::abs(a - b); }
-template <class V> V distance(float a, V b) { return hn::Abs(hn::Set(hn::DFromV<V>(), a) - b); }
+template <class V> V distance(float a, V b) { return hn::Abs(inAllLanes<V>(a) - b); }
 
 template <> struct Matching<float> {
   Image<const float> src, tpl;

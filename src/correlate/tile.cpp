@@ -34,7 +34,7 @@ template <class Unit, class Transform> void inLanes(const TransformArea& area, i
   else
     transform(std::type_identity<Batch<OneLine, 1>>());
 }
-template <class V, int parts, class Work> OZRI_INLINE_ALL void each(WorkArea<V, parts>, ptrdiff_t n, Work work) {
+template <class V, int parts, class Work> OZRI_FLATTEN void each(WorkArea<V, parts>, ptrdiff_t n, Work work) {
   for (ptrdiff_t k = 0; k < n; ++k)
     for (int part = 0; part < parts; ++part) work(k, part);
 }
@@ -57,7 +57,7 @@ template <class B, bool inverse> struct Columns {
 // Rows as complex numbers, turned so that a whole turn of the row changes the sign.
 template <class B, bool isSingle> struct Row {
   using Number = Complex<typename B::V>;
-  template <class Area> OZRI_INLINE_ALL void read(Area area, ptrdiff_t n) const {
+  template <class Area> OZRI_FLATTEN void read(Area area, ptrdiff_t n) const {
     const ptrdiff_t right = n * pixel;
     ptrdiff_t k = 0;
     if constexpr (isSingle)
@@ -71,7 +71,7 @@ template <class B, bool isSingle> struct Row {
       for (int part = 0; part < B::parts; ++part)
         area.store(k, part, Number{line.one(k * pixel, part), line.one(k * pixel + right, part)} * conjugate(roots[k]));
   }
-  template <class Area> OZRI_INLINE_ALL void write(Area area, ptrdiff_t n) const {
+  template <class Area> OZRI_FLATTEN void write(Area area, ptrdiff_t n) const {
     const ptrdiff_t right = n * pixel;
     ptrdiff_t k = 0;
     if constexpr (isSingle)
@@ -116,7 +116,7 @@ template <class Work> void SpectralTile::eachRows(Work work) const {
 template <bool isSingle, class Work> void SpectralTile::eachRows(Work work) const {
   const WorkMemory memory(room, roomBytes);
   const TransformArea area(plans, plans->row, memory);
-  const Root* const roots = area.steps.template inRecord<Root>(plans->roots);
+  const Root* const roots = inRecord<Root>(plans, plans->roots);
   inLanes<FourLines>(area, size.height, [&]<class B>(std::type_identity<B>) {
     using V = typename B::V;
     const auto numbers = area.of<B>();

@@ -312,8 +312,7 @@ Status hog(const T* src, int srcStep, RoiSize size, const Point* locations, int 
 
   const Votes votes(buffer, size);
   voteAll(Source<T, channels>{{src, srcStep}, size, border, value}, config.binCount, votes);
-  const Blocks blocks(header, reinterpret_cast<const float*>(reinterpret_cast<const char*>(spec) + sizeof header),
-                      votes);
+  const Blocks blocks(header, inRecord<float>(spec, sizeof header), votes);
   Descriptors descriptors(header, blocks, size, votes.rest);
   const size_t bytes = header.descriptorLength * sizeof(float);
   char* to = reinterpret_cast<char*>(dst);

@@ -100,7 +100,7 @@ template <class Ring, int mode, class T, class Code> class Patterns {
   }
 
   // From the highest bit on: those before it move up. With a mask for each, there would be too few registers.
-  template <int lowest> HWY_INLINE static Vec<uint8_t> eightBits(const Rows& rows, size_t x) {
+  template <int lowest> [[gnu::always_inline]] static Vec<uint8_t> eightBits(const Rows& rows, size_t x) {
     auto all = zero<uint8_t>();
 #pragma GCC unroll 8
     for (int bit = lowest + 7; bit >= lowest; --bit) {

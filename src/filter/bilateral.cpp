@@ -10,10 +10,10 @@
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "core/record.h"
+#include "core/registers.h"
 #include "core/sizes.h"
 #include "filter/linear.h"
 #include "ozri/bilateral.h"
-#include "pointwise/rows.h"
 
 namespace ozri::wide {
 namespace {

@@ -9,11 +9,11 @@
 #include "core/exports.h"
 #include "core/fpstate.h"
 #include "core/record.h"
+#include "core/registers.h"
 #include "core/sizes.h"
 #include "filter/bilateral.h"
 #include "filter/linear.h"
 #include "ozri/bilateral.h"
-#include "pointwise/rows.h"
 
 namespace ozri {
 namespace {

@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "core/registers.h"
 #include "core/simd.h"
-#include "pointwise/rows.h"
 
 namespace ozri {
 

@@ -89,7 +89,7 @@ requires(vectorSize == 16) struct OfWords<Separable<Down, Along>> {
 
  private:
   // Whether that was right, as far as the rows from `unseen` on tell.
-  template <int unseen> [[gnu::flatten]] static bool sumSmall(const auto& window, int16_t* to, size_t n) {
+  template <int unseen> OZRI_FLATTEN static bool sumSmall(const auto& window, int16_t* to, size_t n) {
     const int16_t* rows[Down::count];
     for (int i = 0; i < Down::count; ++i) rows[i] = window[i];
     Vec<int16_t> least = zero<int16_t>(), most = least;

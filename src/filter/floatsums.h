@@ -18,25 +18,7 @@ namespace ozri {
 
 namespace floatsums {
 
-// What treats a row as vectors first, and as numbers what is left, is written once for both: V tells which.
-template <class V, class T> inline V get(const T* p) {
-  if constexpr (std::is_same_v<V, T>)
-    return loadOne<T>(p);
-  else
-    return hn::LoadU(hn::DFromV<V>(), p);
-}
-template <class V, class T> inline void put(V v, T* p) {
-  if constexpr (std::is_same_v<V, T>)
-    storeOne<T>(v, p);
-  else
-    hn::StoreU(v, hn::DFromV<V>(), p);
-}
-template <class V, class T> inline V all(T value) {
-  if constexpr (std::is_same_v<V, T>)
-    return value;
-  else
-    return hn::Set(hn::DFromV<V>(), value);
-}
+// Calls each(i, V()) for the places of a row, in vectors first and then one by one.
 template <class T, class Each> inline void eachPlace(size_t n, Each each) {
   size_t i = 0;
   for (; i + lanes<T> <= n; i += lanes<T>) each(i, zero<T>());
@@ -126,7 +108,7 @@ template <int rows, class T> class Results {
     for (int i = 0; i < rows; ++i) row[i] = to.row(i);
   }
 
-  template <class V> void take(int i, int x, V sum) { put(sum * all<V>(share), row[i] + x); }
+  template <class V> void take(int i, int x, V sum) { put(sum * inAllLanes<V>(share), row[i] + x); }
 
   // Gets all sums, or for rows that follow from each other the last ones: what isn't a number stays.
   template <class V> void check(V sum) {

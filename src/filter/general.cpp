@@ -234,7 +234,7 @@ template <Rounding rounding, class Number, class T> struct PairsOverDivisor {
       return over.quotient(starts ? all + start : all);
     } else {
       const auto all = toDouble(sums);
-      return over.quotient(starts ? Pair<double>{all.low + start, all.high + start} : all);
+      return over.quotient(starts ? all + start : all);
     }
   }
   Pair<int32_t> operator()(Pair<int32_t> sums) const { return {quotient(sums.low), quotient(sums.high)}; }
@@ -323,7 +323,7 @@ template <class Layout, class T> Status filter(const FilterCall<T>& call, const 
   const QuietScope quiet;  // sums may leave the range of integers
   // Whole numbers round only as quotients, by this mode: to the nearest, or toward zero.
   const ControlScope scope(0x6000, isWhole && given.rounding == RoundTowardZero ? 0x6000 : 0);
-  Kernel<T> kernel(given, given.table<float>(taps), Layout::channels);
+  Kernel<T> kernel(given, inRecord<float>(&given, taps), Layout::channels);
   if (isWhole) kernel.divideBy(given.divisor, given);
   const Rows<T> rows = rowsOf(kernel);
   const auto image = call.template around<Layout>(given.size);

@@ -341,7 +341,8 @@ template <class Layout> Status filter(const FilterCall<float>& call, const Filte
   if (taps == 0) return StatusSpecMismatch;
   const Workspace room = roomFor<Layout>(kernel, call);
   fillParts(
-      Filter<Layout>{call.around<Layout>(kernel.size), call.results(), {kernel.table<float>(taps), kernel.size}, room},
+      Filter<Layout>{
+          call.around<Layout>(kernel.size), call.results(), {inRecord<float>(&kernel, taps), kernel.size}, room},
       call.border);
   return StatusOk;
 }

@@ -90,7 +90,7 @@ Status filter(const FilterCall<double>& call, const FilterBorderSpec* spec) {
   const FilterKernel& kernel = FilterKernel::of(spec);
   if (kernel.tapType != DataType64f) return StatusSpecMismatch;
   eachWindow<double>(call.around<C1>(kernel.size), call.results(), roomFor<C1>(kernel, call),
-                     Filter{{kernel.table<double>(kernel.taps), 1, kernel.size}});
+                     Filter{{inRecord<double>(&kernel, kernel.taps), 1, kernel.size}});
   return StatusOk;
 }
 

@@ -182,7 +182,7 @@ template <class Operator, int channels, class T, class To> struct Gradient {
     derive<typename Operator::SmoothTaps, typename Operator::DownTaps>(window, down, x, n);
   }
   template <class Along, class Down>
-  [[gnu::flatten, gnu::noinline]] static void derive(const WindowRows<T>& window, To* to, size_t x, size_t n) {
+  [[gnu::noinline]] OZRI_FLATTEN static void derive(const WindowRows<T>& window, To* to, size_t x, size_t n) {
     weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels),
                               [](auto sums, size_t) { return sums; });
   }

@@ -7,8 +7,8 @@
 #include <limits>
 
 #include "core/image.h"
+#include "core/registers.h"
 #include "core/simd.h"
-#include "pointwise/rows.h"
 
 namespace ozri::wide {
 

@@ -37,7 +37,7 @@ struct Eighth {
 
 // The middle `weight` times, less all that lies under the mask, and of that a part.
 template <int side, int weight, class Part = Whole> struct Contrast {
-  template <int channels, class T> [[gnu::flatten]] static void makeRow(const auto& window, T* to, size_t n) {
+  template <int channels, class T> OZRI_FLATTEN static void makeRow(const auto& window, T* to, size_t n) {
     const Column<TotalOf<side>, T> column(window);
     const T* const middle = window[side / 2] + side / 2 * channels;
     weighRow<TotalOf<side>, channels>(
@@ -53,7 +53,7 @@ template <int side, int weight, class Part = Whole> struct Contrast {
 struct Laplace5 {
   // For integers, nine times the product of (1, 2, 1) with itself, less that of (1, 3, 4, 3, 1): sums may wrap, since
   // their difference never does.
-  template <int channels, class T> [[gnu::flatten]] static void makeRow(const auto& window, T* to, size_t n) {
+  template <int channels, class T> OZRI_FLATTEN static void makeRow(const auto& window, T* to, size_t n) {
     using Inner = Taps<0, 1, 2, 1, 0>;
     using Outer = Taps<1, 3, 4, 3, 1>;
     const Column<Inner, T> inner(window);

@@ -15,7 +15,6 @@
 #include "core/registers.h"
 #include "core/simd.h"
 #include "filter/squares.h"
-#include "pointwise/rows.h"
 
 namespace ozri::wide {
 

@@ -9,9 +9,9 @@
 #include <utility>
 
 #include "core/image.h"
+#include "core/registers.h"
 #include "core/simd.h"
 #include "filter/medians.h"
-#include "pointwise/rows.h"
 
 namespace ozri::wide {
 

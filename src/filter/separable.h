@@ -13,9 +13,6 @@
 
 namespace ozri::wide {
 
-template <class T> inline Pair<T> operator+(Pair<T> a, Pair<T> b) { return {a.low + b.low, a.high + b.high}; }
-template <class T> inline Pair<T> operator-(Pair<T> a, Pair<T> b) { return {a.low - b.low, a.high - b.high}; }
-
 // A whole number times v.
 template <int factor, class V> inline V times(V v) {
   using T = hn::TFromV<V>;
@@ -246,7 +243,7 @@ inline void weighRow(To* to, size_t n, Column column, Finish finish) {
 }
 
 template <class Down, class Along, int channels = 1> struct Separable {
-  template <class To> [[gnu::flatten]] void operator()(const auto& window, To* to, size_t n) const {
+  template <class To> OZRI_FLATTEN void operator()(const auto& window, To* to, size_t n) const {
     using T = std::remove_cvref_t<decltype(*window[0])>;
     weighRow<Along, channels>(to, n, Column<Down, T>(window), [](auto sums, size_t) { return sums; });
   }

@@ -29,9 +29,6 @@ struct FilterKernel {
     return *atBoundary64<FilterKernel>(static_cast<const void*>(spec));
   }
   Status isWritten() const { return require(identifier == ofFilters, StatusSpecMismatch); }
-  template <class T> const T* table(int64_t offset) const {
-    return reinterpret_cast<const T*>(reinterpret_cast<const char*>(this) + offset);
-  }
 };
 
 // The checks of all filters that take a specification.

@@ -21,9 +21,9 @@
 
 #include <algorithm>
 
+#include "core/image.h"
 #include "core/registers.h"
 #include "core/simd.h"
-#include "pointwise/rows.h"
 
 namespace ozri::wide {
 

@@ -10,7 +10,8 @@
 #include "border/neighbourhoods.h"
 #include "convert/rows.h"
 #include "core/fpstate.h"
-#include "pointwise/rows.h"
+#include "core/image.h"
+#include "core/registers.h"
 
 namespace ozri::wide {
 

@@ -17,7 +17,7 @@
 #include "core/registers.h"
 #include "core/simd.h"
 #include "filter/linear.h"
-#include "filter/separable.h"  // pairs added to pairs
+#include "filter/separable.h"
 
 namespace ozri::wide {
 

@@ -32,8 +32,8 @@ template <int pixel> struct Turn {
   }
 
  private:
-  HWY_NOINLINE static void smaller(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst,
-                                   ptrdiff_t dstStep) {
+  [[gnu::noinline]] static void smaller(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst,
+                                        ptrdiff_t dstStep) {
     if (columns * pixel >= 16 && rows >= blockRows) return blocks(src, srcStep, columns, rows, dst, dstStep);
     for (int y = 0; y < rows; ++y)
       for (int x = 0; x < columns; ++x)
@@ -41,8 +41,8 @@ template <int pixel> struct Turn {
   }
 
   // The last blocks of a row and of a column may overlap the ones before.
-  HWY_INLINE static void blocks(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst,
-                                ptrdiff_t dstStep) {
+  [[gnu::always_inline]] static void blocks(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst,
+                                            ptrdiff_t dstStep) {
     for (int y = 0; y < rows; y += blockRows) {
       y = std::min(y, rows - blockRows);
       block<true>(src + y * srcStep, srcStep, dst + y * pixel, dstStep);

@@ -131,8 +131,7 @@ Status divide(RoiSize size, Image<T> dst, int factor, Round round, Divisor divis
 struct FixedPoint {
   Vec<int32_t> operator()(Pair<double> x) const {
     const auto odd = truncate(x) & splat(1);
-    const auto added = widen(toFloat(odd + odd + splat(0x7FFF)) * splat(0x1p-16f));
-    return truncate(Pair<double>{x.low + added.low, x.high + added.high});
+    return truncate(x + widen(toFloat(odd + odd + splat(0x7FFF)) * splat(0x1p-16f)));
   }
 };
 

@@ -11,10 +11,7 @@ namespace ozri::wide {
 namespace {
 
 // Exact products, in lanes that hold them whole. Those of unsigned elements need every bit.
-inline Pair<int16_t> products(Vec<uint8_t> a, Vec<uint8_t> b) {
-  const auto x = widen(a), y = widen(b);
-  return {x.low * y.low, x.high * y.high};
-}
+inline Pair<int16_t> products(Vec<uint8_t> a, Vec<uint8_t> b) { return widen(a) * widen(b); }
 
 template <class V> inline Pair<int32_t> products(V a, V b) {
   const V low = a * b, high = hn::MulHigh(a, b);

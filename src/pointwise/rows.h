@@ -18,14 +18,8 @@
 #include <cstring>
 
 #include "core/image.h"
+#include "core/registers.h"
 #include "core/simd.h"
-
-// Sanitized code is several times as long: inlining all of it would take the compiler many minutes.
-#if defined(__SANITIZE_ADDRESS__)
-#define OZRI_FLATTEN
-#else
-#define OZRI_FLATTEN HWY_FLATTEN
-#endif
 
 #define OZRI_WORDS "pointwise/rows.inc"
 #include "core/eachwidth.inc"

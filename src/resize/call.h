@@ -91,13 +91,13 @@ template <class T> Tile<T> tile(const ResizeCall<T>& call, int channels) {
 // The taps of an axis, open at the ends where the border says that the image goes on in memory.
 template <class Weight>
 Taps<Weight> taps(const ResizeSpec& spec, const ResizeAxis& axis, int each, bool lowInMemory, bool highInMemory) {
-  return {spec.table<int32_t>(axis.indexTable),
-          spec.table<Weight>(axis.weights),
+  return {inRecord<int32_t>(&spec, axis.indexTable),
+          inRecord<Weight>(&spec, axis.weights),
           axis.halfLength,
           each,
           lowInMemory ? INT_MIN : 0,
           highInMemory ? INT_MAX : axis.srcSize - 1,
-          axis.shuffles ? spec.table<uint8_t>(axis.shuffles) : nullptr};
+          axis.shuffles ? inRecord<uint8_t>(&spec, axis.shuffles) : nullptr};
 }
 template <class Weight> Taps<Weight> columnTaps(const ResizeSpec& spec, int each, BorderType border) {
   return taps<Weight>(spec, spec.axisX, each, border & BorderInMemoryLeft, border & BorderInMemoryRight);

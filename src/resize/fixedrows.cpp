@@ -188,9 +188,8 @@ struct TwoRows {
 template <class Sum> inline void writeRow(size_t length, uint8_t* dst, Sum sum) {
   constexpr size_t each = lanes<int16_t>;
   const auto some = [=](size_t i) {
-    const Pair<int32_t> all = sum(i);
-    const Vec<int32_t> half = splat(1 << 19);
-    return narrow<int16_t>({hn::ShiftRight<20>(all.low + half), hn::ShiftRight<20>(all.high + half)});
+    const Pair<int32_t> all = sum(i) + splat(1 << 19);
+    return narrow<int16_t>({hn::ShiftRight<20>(all.low), hn::ShiftRight<20>(all.high)});
   };
   const auto two = [=](size_t i) { store(inRowOrder(narrow<uint8_t>({some(i), some(i + each)})), dst + i); };
   size_t i = 0;
@@ -209,13 +208,12 @@ void downTwo(TapRows<int16_t>&& rows, const int16_t* weights, size_t length, uin
 }
 
 template <int taps> void downWeighted(TapRows<int16_t>&& rows, const int16_t* w, size_t length, uint8_t* dst) {
-  const auto add = [](Pair<int32_t> a, Pair<int32_t> b) { return Pair<int32_t>{a.low + b.low, a.high + b.high}; };
   const TwoRows a(rows, w[0], w[1]), b(rows, w[2], w[3]);
   if constexpr (taps == 4) {
-    writeRow(length, dst, [=](size_t i) { return add(a(i), b(i)); });
+    writeRow(length, dst, [=](size_t i) { return a(i) + b(i); });
   } else {
     const TwoRows c(rows, w[4], w[5]);
-    writeRow(length, dst, [=](size_t i) { return add(add(a(i), b(i)), c(i)); });
+    writeRow(length, dst, [=](size_t i) { return a(i) + b(i) + c(i); });
   }
 }
 

@@ -224,7 +224,7 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
 
 // A function of its own because that can be worth much time in the loop around it.
 template <int taps, int channels, bool steady, class T>
-__attribute__((noinline)) void acrossDirectly(const T* row, Range x, Taps<float> columns, float* out) {
+[[gnu::noinline]] void acrossDirectly(const T* row, Range x, Taps<float> columns, float* out) {
   if constexpr (channels != 1)
     acrossMany<taps, channels>(row, x, columns, out);
   else if constexpr (taps == 2)

@@ -18,7 +18,7 @@ template <int channels, class T> Status nearest(const ResizeCall<T>& call) {
   const Tile<T> tile = ozri::tile(call, channels);
   constexpr int bytes = channels * sizeof(T);
   copyPixels(asBytes<bytes>(tile.src), asBytes<bytes>(tile.dst), tile.x, tile.y,
-             spec.table<int32_t>(spec.axisX.indexTable), spec.table<int32_t>(spec.axisY.indexTable));
+             inRecord<int32_t>(&spec, spec.axisX.indexTable), inRecord<int32_t>(&spec, spec.axisY.indexTable));
   return sizeAdjusted(spec, call.dstSize);
 }
 

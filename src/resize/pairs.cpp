@@ -153,11 +153,7 @@ template <int taps> void acrossEdge(const uint8_t* row, Range x, Taps<float> col
 
 // ---- Down, where halves go up
 
-Vec<int32_t> halvesUp(Vec<float> v) {
-  const Pair<double> wide = widen(v);
-  const Vec<double> half = splat(0.5000001);
-  return truncate(Pair<double>{wide.low + half, wide.high + half});
-}
+Vec<int32_t> halvesUp(Vec<float> v) { return truncate(widen(v) + splat(0.5000001)); }
 
 void downMany(TapRows<float>&& rows, const float* weights, size_t length, uint8_t* dst) {
   downInParts<halvesUp>(rows, weights, length, dst, addInTurn);

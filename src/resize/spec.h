@@ -62,20 +62,16 @@ struct ResizeSpec {
   // The one in a caller's block.
   static const ResizeSpec& in(const void* block) { return *atBoundary64<ResizeSpec>(block); }
 
-  template <class T> const T* table(int32_t offset) const {
-    return reinterpret_cast<const T*>(reinterpret_cast<const char*>(this) + offset);
-  }
-
   // The source position to which a caller points for a tile that begins at a destination position.
   int32_t origin(const ResizeAxis& axis, int32_t position) const {
     if (method != InterpolationSuper) return static_cast<int32_t>(std::floor(position * axis.ratio()));
-    const int32_t* index = table<int32_t>(axis.indexTable);
+    const int32_t* index = inRecord<int32_t>(this, axis.indexTable);
     return axis.srcFactor * (position / axis.dstFactor) + index[position % axis.dstFactor * axis.superSpan()];
   }
 
   // The last source position that a destination position stands for: that of its centre, or the last that it covers.
   int32_t lastCentre(const ResizeAxis& axis, int32_t position) const {
-    const int32_t* index = table<int32_t>(axis.indexTable);
+    const int32_t* index = inRecord<int32_t>(this, axis.indexTable);
     if (method != InterpolationSuper) return index[position];
     return axis.srcFactor * (position / axis.dstFactor) + index[(position % axis.dstFactor + 1) * axis.superSpan() - 1];
   }
@@ -109,13 +105,13 @@ class ResizeSpecWriter {
     *spec = header;
   }
 
-  template <class T> T* table(int32_t& offset, int64_t count) { return tables.add<T>(offset, count); }
+  template <class T> T* add(int32_t& offset, int64_t count) { return tables.add<T>(offset, count); }
 
   // The index and weight tables of an axis. weigh(fraction, weights) writes the `each` weights of a position whose
   // centre lies by that fraction beyond its index.
   template <class Weight, class Weigh> void taps(ResizeAxis& axis, int each, Weigh weigh) {
-    int32_t* index = table<int32_t>(axis.indexTable, axis.dstSize);
-    Weight* weights = table<Weight>(axis.weights, static_cast<int64_t>(axis.dstSize) * each);
+    int32_t* index = add<int32_t>(axis.indexTable, axis.dstSize);
+    Weight* weights = add<Weight>(axis.weights, static_cast<int64_t>(axis.dstSize) * each);
     const double ratio = axis.ratio();
     writeTaps(
         axis.dstSize, 0, [=](int i) { return (i + 0.5) * ratio - 0.5; }, index, weights, each, weigh);
@@ -125,14 +121,14 @@ class ResizeSpecWriter {
   // possible.
   template <class Write> void shuffles(int n, int each, Write write) {
     int32_t offset;
-    uint8_t* shuffles = table<uint8_t>(offset, static_cast<int64_t>(n) * each);
-    if (write(spec->table<int32_t>(spec->axisX.indexTable), n, shuffles)) spec->axisX.shuffles = offset;
+    uint8_t* shuffles = add<uint8_t>(offset, static_cast<int64_t>(n) * each);
+    if (write(inRecord<int32_t>(spec, spec->axisX.indexTable), n, shuffles)) spec->axisX.shuffles = offset;
   }
 
   // The index tables of the nearest neighbour. A centre right between two pixels takes the lower one.
   void nearest() {
     for (ResizeAxis* axis : {&spec->axisY, &spec->axisX}) {
-      int32_t* index = table<int32_t>(axis->indexTable, axis->dstSize);
+      int32_t* index = add<int32_t>(axis->indexTable, axis->dstSize);
       const double ratio = axis->ratio();
       for (int32_t i = 0; i < axis->dstSize; ++i) index[i] = static_cast<int32_t>((i + 0.5) * ratio - 1e-10);
     }

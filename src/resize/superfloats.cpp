@@ -11,7 +11,7 @@ namespace {
 struct Sixteen {
   Vec<float> at[4];
 };
-template <class T> HWY_INLINE Sixteen sixteen(const T* p) {
+template <class T> [[gnu::always_inline]] inline Sixteen sixteen(const T* p) {
   if constexpr (sizeof(T) == 4) {
     return {load(p), load(p + 4), load(p + 8), load(p + 12)};
   } else if constexpr (sizeof(T) == 2) {
@@ -31,14 +31,14 @@ template <class T> HWY_INLINE Sixteen sixteen(const T* p) {
 template <class T>
 void addRows(Image<const T> rows, const float* weights, int count, bool toNothing, size_t length, float* sums) {
   const auto addSixteen = [=](Image<const T> rows, float* sums) {
-    const auto weighted = [&](int k) __attribute__((always_inline)) {
+    const auto weighted = [&] [[gnu::always_inline]] (int k) {
       Sixteen row = sixteen(rows.row(k));
       const Vec<float> weight = splat(weights[k]);
       for (auto& four : row.at) four = hn::Mul(four, weight);
       return row;
     };
     Sixteen sum = weighted(0);
-    const auto add = [&](const Sixteen& row) __attribute__((always_inline)) {
+    const auto add = [&] [[gnu::always_inline]] (const Sixteen& row) {
       for (int j = 0; j < 4; ++j) sum.at[j] = hn::Add(sum.at[j], row.at[j]);
     };
     if (!toNothing)
@@ -163,21 +163,22 @@ template <int channels, class T> struct Strip {
 
 // Four positions of one channel; span 0 is any number. Products are added in the order of the pixels, or from the last
 // one back, with eights before them.
-template <int span, class T> HWY_INLINE Vec<float> fourAcross(const float* sums, const Strip<1, T>& strip, size_t i) {
+template <int span, class T>
+[[gnu::always_inline]] inline Vec<float> fourAcross(const float* sums, const Strip<1, T>& strip, size_t i) {
   const int all = span ? span : strip.span;
   // Of up to eight pixels, from pixel k on.
-  const auto products = [&](int k, int count, Vec<float>* p) __attribute__((always_inline)) {
+  const auto products = [&] [[gnu::always_inline]] (int k, int count, Vec<float>* p) {
     for (int j = 0; j < count; j += 4) {
       const auto row = [&](int lane) { return load(sums + strip.first[i + lane] + k + j); };
       p[j] = row(0), p[j + 1] = row(1), p[j + 2] = row(2), p[j + 3] = row(3);
       transpose4(p[j], p[j + 1], p[j + 2], p[j + 3]);
     }
-    const auto holds = [=](int pixel) __attribute__((always_inline)) { return pixel >= k && pixel < k + 8; };
+    const auto holds = [=] [[gnu::always_inline]] (int pixel) { return pixel >= k && pixel < k + 8; };
     if (!std::is_integral_v<T> && holds(all - 1)) {
       const auto at = [&](size_t i) { return sums[strip.last[i]]; };
       p[all - 1 - k] = Vec<float>{_mm_setr_ps(at(i), at(i + 1), at(i + 2), at(i + 3))};
     }
-    const auto weigh = [&](int pixel, const auto& weights) __attribute__((always_inline)) {
+    const auto weigh = [&] [[gnu::always_inline]] (int pixel, const auto& weights) {
       if (holds(pixel)) p[pixel - k] = hn::Mul(p[pixel - k], load(weights.factor + i));
     };
     weigh(0, strip.ofFirst);
@@ -208,8 +209,8 @@ template <int span, class T> HWY_INLINE Vec<float> fourAcross(const float* sums,
 
 // All channels of one position. `remains`: whether some weights count a pixel and itself.
 template <int span, bool remains, int channels, class T>
-HWY_INLINE Vec<float> pixelAcross(const float* sums, const Strip<channels, T>& strip, size_t i) {
-  const auto weighted = [&](int32_t at, const auto& weights) __attribute__((always_inline)) {
+[[gnu::always_inline]] inline Vec<float> pixelAcross(const float* sums, const Strip<channels, T>& strip, size_t i) {
+  const auto weighted = [&] [[gnu::always_inline]] (int32_t at, const auto& weights) {
     const Vec<float> pixel = load(sums + at), product = hn::Mul(pixel, splat(weights.factor[i]));
     if constexpr (!remains) return product;
     return hn::Add(hn::And(pixel, bits<float>(splat(weights.andItself[i]))), product);
@@ -225,7 +226,7 @@ HWY_INLINE Vec<float> pixelAcross(const float* sums, const Strip<channels, T>& s
 
 // Four results, or as much of them as a pixel holds: those of positions 4 * i, 2 * i or i on.
 template <int span, bool remains, int channels, class T>
-HWY_INLINE Vec<float> across(const float* sums, const Strip<channels, T>& strip, size_t i) {
+[[gnu::always_inline]] inline Vec<float> across(const float* sums, const Strip<channels, T>& strip, size_t i) {
   if constexpr (channels == 1)
     return fourAcross<span>(sums, strip, 4 * i);
   else if constexpr (channels == 2)
@@ -260,8 +261,8 @@ template <int channels, class T> void fillTile(const Tile<T>& tile, const SuperA
         if (quarters) wide::addQuarters(src, rows, y, length, sums);
       if (!quarters) addUp(src, CoveredPixels(rows, y), length, sums);
       wide::writeMeans<channels>(
-          x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(x.begin) * channels,
-          scale, [=](size_t a, size_t b) __attribute__((always_inline)) { return wide::eachFour(a, b, across); });
+          x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(x.begin) * channels, scale,
+          [=] [[gnu::always_inline]] (size_t a, size_t b) { return wide::eachFour(a, b, across); });
     }
   };
   if (!columns.resized()) return fill(tile.x, tile.x.length() * channels, [=](size_t i) { return load(sums + 4 * i); });
@@ -271,8 +272,7 @@ template <int channels, class T> void fillTile(const Tile<T>& tile, const SuperA
     x.end = std::min(x.begin + Strip<channels, T>::most, tile.x.end);
     const Strip<channels, T> strip(columns, x, tile.x, common);
     withSpan(columns.span, rows.resized(), channels == 4 && common, [&, s = &strip]<int span, bool remains>() {
-      fill(
-          x, strip.length, [=](size_t i) __attribute__((always_inline)) { return across<span, remains>(sums, *s, i); });
+      fill(x, strip.length, [=] [[gnu::always_inline]] (size_t i) { return across<span, remains>(sums, *s, i); });
     });
   }
 }

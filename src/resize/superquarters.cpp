@@ -15,7 +15,7 @@ template <class T> constexpr bool bytes = sizeof(T) == 1;
 template <int pairs, class T, class Sum>
 void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int start, size_t length, Sum* sums) {
   using Wide = std::conditional_t<bytes<T>, int16_t, int32_t>;
-  const auto addVector = [=](Image<const T> rows, Sum * sums) __attribute__((always_inline)) {
+  const auto addVector = [=] [[gnu::always_inline]] (Image<const T> rows, Sum * sums) {
     const auto row = [=](int k) {
       const Vec<T> elements = load(rows.row(k));
       return std::is_same_v<T, uint16_t> ? hn::Xor(elements, splat<T>(T(0x8000))) : elements;
@@ -26,7 +26,7 @@ void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int st
       const Vec<T> a = row(2 * k), b = row(std::min(2 * k + 1, count - 1));
       const auto both = interleaved<std::conditional_t<bytes<T>, uint8_t, int16_t>>(a, b);
       const auto weight = bits<std::conditional_t<bytes<T>, int8_t, int16_t>>(weights[k]);
-      sum = {sum.low + sumsOfProducts(both.low, weight), sum.high + sumsOfProducts(both.high, weight)};
+      sum = sum + Pair<Wide>{sumsOfProducts(both.low, weight), sumsOfProducts(both.high, weight)};
     }
     // In each half, vector k of the sums follows those before it.
     const auto put = [=](int k, auto v) {
@@ -87,7 +87,7 @@ template <int channels, int pairs> struct FourPositions {
   }
 
   // Fours a and b of the results, whose positions have the same place among these four.
-  HWY_INLINE Vec<int32_t> fours(const int16_t* sums, size_t a, size_t b) const {
+  [[gnu::always_inline]] Vec<int32_t> fours(const int16_t* sums, size_t a, size_t b) const {
     constexpr size_t count = 4 / positions;
     const int16_t* const first = sums + static_cast<ptrdiff_t>(a / count) * step;
     const ptrdiff_t second = static_cast<ptrdiff_t>(b / count - a / count) * step;
@@ -97,13 +97,13 @@ template <int channels, int pairs> struct FourPositions {
       if constexpr (channels == 2) return twoPixels(one, pixel(first, second, i + 1));
       return one;
     } else {
-      const auto some = [ =, this ](size_t vector) __attribute__((always_inline)) {
+      const auto some = [=, this] [[gnu::always_inline]] (size_t vector) {
         const int16_t* at = first + this->first[vector * together];
         const auto gathered =
             hn::TableLookupBytes(loadHalves(at, at + second), bits<int16_t>(loadTable(pixels[vector])));
         return sumsOfProducts(gathered, loadTable(weights[vector][0]));
       };
-      const auto inPairs = [](Vec<int32_t> a, Vec<int32_t> b) __attribute__((always_inline)) {
+      const auto inPairs = [] [[gnu::always_inline]] (Vec<int32_t> a, Vec<int32_t> b) {
         const Pair<float> parts = splitComplex({bits<float>(a), bits<float>(b)});
         return bits<int32_t>(parts.low) + bits<int32_t>(parts.high);
       };
@@ -115,9 +115,9 @@ template <int channels, int pairs> struct FourPositions {
 
  private:
   // All channels of position i.
-  HWY_INLINE Vec<int32_t> pixel(const int16_t* sums, ptrdiff_t second, size_t i) const {
+  [[gnu::always_inline]] Vec<int32_t> pixel(const int16_t* sums, ptrdiff_t second, size_t i) const {
     const auto neighbours = byteVector<[](int i) { return 2 * (i / 4 + i / 2 % 2 * channels) + i % 2; }>();
-    const auto two = [ =, this ](int k) __attribute__((always_inline)) {
+    const auto two = [=, this] [[gnu::always_inline]] (int k) {
       const int16_t* at = sums + first[i] + 2 * k * channels;
       return sumsOfProducts(hn::TableLookupBytes(loadHalves(at, at + second), bits<int16_t>(neighbours)),
                             loadTable(weights[i][k]));
@@ -149,8 +149,7 @@ void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAx
     // sums.
     writeMeans<channels>(
         tile.x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(tile.x.begin) * channels, scale,
-        [ =, p = &prepared ](size_t a, size_t b)
-            __attribute__((always_inline)) { return toFloat(p->fours(sums, a, b)); });
+        [=, p = &prepared] [[gnu::always_inline]] (size_t a, size_t b) { return toFloat(p->fours(sums, a, b)); });
   }
 }
 

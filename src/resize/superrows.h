@@ -27,7 +27,7 @@ inline float scaleOfSums(const SuperAxis& columns, const SuperAxis& rows, int ch
 }
 
 // The first halves of both, or of their halves: pixels of two channels.
-template <class V> HWY_INLINE V twoPixels(V a, V b) {
+template <class V> [[gnu::always_inline]] inline V twoPixels(V a, V b) {
   const hn::DFromV<V> tag;
   const hn::Repartition<double, hn::DFromV<V>> pairs;
   return hn::BitCast(tag, hn::InterleaveLower(pairs, hn::BitCast(pairs, a), hn::BitCast(pairs, b)));
@@ -42,7 +42,8 @@ inline bool coversQuarters(const SuperAxis& axis) {
 namespace wide {
 
 // four(a) and, where vectors have two halves, four(b) behind it.
-template <class Four> HWY_INLINE Vec<float> eachFour(size_t a, [[maybe_unused]] size_t b, Four four) {
+template <class Four>
+[[gnu::always_inline]] inline Vec<float> eachFour(size_t a, [[maybe_unused]] size_t b, Four four) {
   if constexpr (vectorSize == 16)
     return four(a);
   else
@@ -56,11 +57,11 @@ template <int channels, class T, class Sums> void writeMeans(size_t pixels, T* d
   // Narrowing puts part j of the first halves and part j of the second ones in order.
   constexpr size_t parts = 4 / sizeof(T), fours = lanes<T> / 4;
   const Vec<float> scales = splat(scale);
-  const auto vector = [=](size_t first, size_t count) __attribute__((always_inline)) {
-    const auto mean = [=](size_t j) __attribute__((always_inline)) {
+  const auto vector = [=] [[gnu::always_inline]] (size_t first, size_t count) {
+    const auto mean = [=] [[gnu::always_inline]] (size_t j) {
       return j < count ? sums(first + j, first + (j + parts < count ? j + parts : j)) * scales : scales;
     };
-    const auto two = [=](size_t j) __attribute__((always_inline)) {
+    const auto two = [=] [[gnu::always_inline]] (size_t j) {
       return Pair<int32_t>{roundByMode(mean(j)), roundByMode(mean(j + 1))};
     };
     Vec<T> all;

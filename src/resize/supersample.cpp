@@ -40,8 +40,8 @@ void writeSuperSpec(void* block, ResizeSpec::Identifier identifier, RoiSize src,
   ResizeSpecWriter writer(block, ResizeSpec::of(identifier, DataType32f, InterpolationSuper, src, dst, 0));
   for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
     const int64_t entries = static_cast<int64_t>(axis->dstFactor) * axis->superSpan();
-    int32_t* index = writer.table<int32_t>(axis->indexTable, entries);
-    float* weights = writer.table<float>(axis->weights, entries);
+    int32_t* index = writer.add<int32_t>(axis->indexTable, entries);
+    float* weights = writer.add<float>(axis->weights, entries);
     writeSuperTables(axis->srcFactor, axis->dstFactor, axis->superSpan(), index, weights);
   }
 }

@@ -28,8 +28,8 @@ inline Status noneGrows(RoiSize src, RoiSize dst) {
 // A whole specification, and an axis of it.
 void writeSuperSpec(void* block, ResizeSpec::Identifier identifier, RoiSize src, RoiSize dst);
 inline SuperAxis superAxis(const ResizeSpec& spec, const ResizeAxis& axis) {
-  return {axis.srcFactor, axis.dstFactor, axis.superSpan(), spec.table<int32_t>(axis.indexTable),
-          spec.table<float>(axis.weights)};
+  return {axis.srcFactor, axis.dstFactor, axis.superSpan(), inRecord<int32_t>(&spec, axis.indexTable),
+          inRecord<float>(&spec, axis.weights)};
 }
 
 // T is uint8_t, uint16_t, int16_t or float. Neither axis grows.

@@ -11,12 +11,12 @@ namespace {
 
 // ---- Initialisation
 
-template <class Weigh> __attribute__((noinline)) void writeFloats(ResizeSpecWriter writer, const Weigh& weigh) {
+template <class Weigh> [[gnu::noinline]] void writeFloats(ResizeSpecWriter writer, const Weigh& weigh) {
   for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) writer.taps<float>(*axis, weigh.taps(), weigh);
 }
 
 // False where a filter is too steep for 16-bit weights or filtered rows.
-template <class Weigh> __attribute__((noinline)) bool writeIntegers(ResizeSpecWriter writer, const Weigh& weigh) {
+template <class Weigh> [[gnu::noinline]] bool writeIntegers(ResizeSpecWriter writer, const Weigh& weigh) {
   bool fits = true;
   for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
     const bool down = axis == &writer.spec->axisY;

@@ -44,7 +44,8 @@ Status nearest(const Call& call) {
   if (Status s = check(call, InterpolationNearest)) return s;
   const ResizeSpec& spec = ResizeSpec::in(call.block);
   const Tile<uint8_t> tile = tileOf(call, spec);
-  const auto *columns = spec.table<int32_t>(spec.axisX.indexTable), *rows = spec.table<int32_t>(spec.axisY.indexTable);
+  const auto *columns = inRecord<int32_t>(&spec, spec.axisX.indexTable),
+             *rows = inRecord<int32_t>(&spec, spec.axisY.indexTable);
   for (int y = tile.y.begin; y < tile.y.end; ++y)
     nearestPairs(tile.src.row(rows[y]), spec.axisX.srcSize, columns, columns, tile.x, tile.dst.row(y));
   return yuv.cut(spec, call.dstSize);

@@ -34,7 +34,7 @@ Status dataTypeOf(DataType t) {
 Status channelCount(int32_t n) { return require(n == 1 || n == 3 || n == 4, StatusChannelCountError); }
 
 const char* levelsOf(const Header& header, const HistogramSpec* spec, int channel) {
-  return reinterpret_cast<const char*>(spec) + header.levels[channel];
+  return inRecord<char>(spec, header.levels[channel]);
 }
 
 int32_t saturated(double x) {

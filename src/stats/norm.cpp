@@ -69,7 +69,7 @@ template <int channels, class T> struct Largest {
     return std::all_of(held, held + vectors, [=](auto v) { return hn::AllTrue(D(), v == most); });
   }
   // Inlined, it would make the compiler keep what is held in memory all along.
-  HWY_NOINLINE Values<channels> result() const {
+  [[gnu::noinline]] Values<channels> result() const {
     M all[step];
     for (size_t v = 0; v < vectors; ++v) hn::StoreU(held[v], D(), all + v * lanes);
     for (size_t i = channels; i < step; ++i)

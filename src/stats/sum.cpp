@@ -29,8 +29,7 @@ std::array<double, 4> accurateSum4(const float* src, ptrdiff_t step, RoiSize siz
   for (int y = 0; y < size.height; ++y) {
     const float* row = Image(src, step).row(y);
     for (int x = 0; x < size.width; ++x, row += 4) {
-      const Pair<double> pixel = widen(load(row));
-      sums = {sums.low + pixel.low, sums.high + pixel.high};
+      sums = sums + widen(load(row));
     }
   }
   std::array<double, 4> all;

@@ -206,7 +206,7 @@ template <class Layout, bool inverse> class Lengthwise {
     });
   }
   template <class B> void realLines(const TransformArea& area, Lines from, Lines to, int count) const {
-    const Root *roots = plan.real.rootsIn(&record), *factors = area.steps.template inRecord<Root>(plan.factors);
+    const Root *roots = plan.real.rootsIn(&record), *factors = inRecord<Root>(&record, plan.factors);
     const RealLines<B, Folded<B>, isInSquares<B> ? Way::InHalves : wayOf<B>> lines(
         area, length, roots, Folded<B>{from.number, length, factors}, Folded<B>{to.number, length, factors});
     if constexpr (inverse)
@@ -216,7 +216,7 @@ template <class Layout, bool inverse> class Lengthwise {
   }
 
   template <class B> void shortLines(Lines from, Lines to, int count) const {
-    const auto* cosines = reinterpret_cast<const float*>(reinterpret_cast<const char*>(&record) + plan.factors);
+    const auto* cosines = inRecord<float>(&record, plan.factors);
     for (int i = 0; i < count; i += B::lines) {
       const B src(from, i, count - 1), dst(to, i, count - 1);
       typename B::V x[longestSum];
@@ -261,7 +261,7 @@ Status transform(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
     return StatusOk;
   }
   constexpr ptrdiff_t pixel = Layout::channels * sizeof(float);
-  const auto& column = *reinterpret_cast<const CosinePlan*>(reinterpret_cast<const char*>(&record) + record.column);
+  const auto& column = *inRecord<CosinePlan>(&record, record.column);
   const Lines across(dst, pixel, dstStep, pixel);
   const WorkMemory memory(buffer, record.workBytes);
   Lengthwise<Layout, inverse>(record, record.row, memory)

@@ -27,8 +27,10 @@ template <class T> void storeBlock(const Rows8x8& block, T* dst, int step) {
   unrolled<8>([&](int y) { storeRow(block.row[y], Image(dst, step).row(y)); });
 }
 
-HWY_INLINE Opposites loadOpposites(const int16_t* src, int step) { return oppositesOf(loadBlock(src, step)); }
-HWY_INLINE Opposites loadOpposites(const uint8_t* src, int step) {
+[[gnu::always_inline]] inline Opposites loadOpposites(const int16_t* src, int step) {
+  return oppositesOf(loadBlock(src, step));
+}
+[[gnu::always_inline]] inline Opposites loadOpposites(const uint8_t* src, int step) {
   auto eight = [=](int y) {
     return hn::ZeroExtendVector(Tag<uint8_t>(), hn::LoadU(hn::FixedTag<uint8_t, 8>(), Image(src, step).row(y)));
   };

@@ -239,7 +239,9 @@ template <int shift, int corner = 8, int pixels = 1> inline Rows8x8 inverseRows(
 // ---- Whole transforms ----
 namespace ozri {
 
-HWY_INLINE void forward8x8(const Opposites& pixels, int16_t* dst) { wide::forwardRows(forwardColumns(pixels), dst); }
+[[gnu::always_inline]] inline void forward8x8(const Opposites& pixels, int16_t* dst) {
+  wide::forwardRows(forwardColumns(pixels), dst);
+}
 
 // The wide one has twice the range of results.
 template <int corner = 8, bool isWide = false> inline Rows8x8 inverse8x8(const int16_t* frequencies) {

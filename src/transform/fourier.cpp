@@ -32,9 +32,7 @@ Status prepareFourier(void* block, FourierRecord::Identifier identifier, RoiSize
 
 namespace {
 
-const Plan& columnPlan(const FourierRecord& record) {
-  return *reinterpret_cast<const Plan*>(reinterpret_cast<const char*>(&record) + record.column);
-}
+const Plan& columnPlan(const FourierRecord& record) { return *inRecord<Plan>(&record, record.column); }
 
 // What the transform of an axis is multiplied by.
 float scaleOf(const FourierRecord& record, int length, bool inverse) {

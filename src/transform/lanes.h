@@ -6,26 +6,13 @@
 #include <type_traits>
 #include <utility>
 
+#include "core/registers.h"
 #include "core/simd.h"
-
-// For loops whose butterflies have to stay in registers. Instrumented code would take minutes to compile.
-#ifdef __SANITIZE_ADDRESS__
-#define OZRI_INLINE_ALL
-#else
-#define OZRI_INLINE_ALL __attribute__((flatten))
-#endif
 
 namespace ozri {
 
 template <class V> struct Complex { V re, im; };
 using Root = Complex<float>;
-
-template <class V> inline V inAllLanes(float value) {
-  if constexpr (std::is_same_v<V, float>)
-    return value;
-  else
-    return hn::Set(hn::DFromV<V>(), value);
-}
 
 template <class V> inline Complex<V> operator+(Complex<V> a, Complex<V> b) { return {a.re + b.re, a.im + b.im}; }
 template <class V> inline Complex<V> operator-(Complex<V> a, Complex<V> b) { return {a.re - b.re, a.im - b.im}; }

@@ -56,8 +56,8 @@ int32_t convolutionLength(int32_t length) {
 
 Steps::Steps(const void* record, const Plan& plan)
     : record(record),
-      chirp(plan.chirp ? inRecord<Chirp>(plan.chirp) : nullptr),
-      table(inRecord<Root>(plan.table)),
+      chirp(plan.chirp ? inRecord<Chirp>(record, plan.chirp) : nullptr),
+      table(inRecord<Root>(record, plan.table)),
       length(plan.length),
       count(plan.count) {
   if (isLong(length)) tableLength = (lowest + length / lowest) * int64_t(sizeof(ExactRoot) / sizeof(Root));

@@ -51,9 +51,6 @@ class Steps {
     return chirp && count == 1 ? convolution : length + convolution;
   }
 
-  template <class T> const T* inRecord(int32_t offset) const {
-    return reinterpret_cast<const T*>(static_cast<const char*>(record) + offset);
-  }
   // For each place in the transforms that a step combines: one root for every transform but the first.
   const Root* roots(int step) const { return table + at[step].roots; }
   // The roots of 1 for a radix without a butterfly of its own.

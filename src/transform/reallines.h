@@ -163,7 +163,7 @@ template <class B, class Form, Way way = wayOf<B>> class RealLines {
   struct Both {
     Number a, b;
   };
-  static HWY_INLINE Both apart(Number z, Number y) {
+  [[gnu::always_inline]] static Both apart(Number z, Number y) {
     return {Number{z.re + y.re, z.im - y.im} * 0.5f, Number{z.im + y.im, y.re - z.re} * 0.5f};
   }
 

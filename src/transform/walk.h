@@ -121,7 +121,7 @@ template <class V, int parts> class Walk {
   }
 
  private:
-  template <class To> OZRI_INLINE_ALL static void copyOut(Area from, ptrdiff_t length, To to) {
+  template <class To> OZRI_FLATTEN static void copyOut(Area from, ptrdiff_t length, To to) {
     each(0, length, [&](ptrdiff_t k, int part) { to.store(k, part, from.load(k, part)); });
   }
 
@@ -176,8 +176,8 @@ template <class V, int parts> class Walk {
   }
   // All by value, here and below: what a reference leads to is loaded again after every store.
   template <bool merging, class Radix, class To>
-  OZRI_INLINE_ALL static void combinePlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area data,
-                                            To to) {
+  OZRI_FLATTEN static void combinePlaces(Radix radix, const Root* circle, Places places, ptrdiff_t inner, Area data,
+                                         To to) {
     for (ptrdiff_t k = places.begin; k < places.end; ++k, places.roots += radix - 1)
       inParts([&](auto part) {
         auto turned = [&](bool now, Complex<V> z, int n) { return now && n > 0 ? z * places.roots[n - 1] : z; };
@@ -189,7 +189,7 @@ template <class V, int parts> class Walk {
   }
 
   // Lines into the area and out of it. The usual innermost radix is done on the way.
-  template <class From> OZRI_INLINE_ALL static void read(const Steps& steps, From from, Area to) {
+  template <class From> OZRI_FLATTEN static void read(const Steps& steps, From from, Area to) {
     const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
     Innermost one(steps);
     for (ptrdiff_t first = 0; first < apart; ++first, one.next())
@@ -204,7 +204,7 @@ template <class V, int parts> class Walk {
         }
       });
   }
-  template <class To> OZRI_INLINE_ALL static void write(const Steps& steps, Area from, To to) {
+  template <class To> OZRI_FLATTEN static void write(const Steps& steps, Area from, To to) {
     const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
     Innermost one(steps);
     for (ptrdiff_t first = 0; first < apart; ++first, one.next())
@@ -221,7 +221,7 @@ template <class V, int parts> class Walk {
   }
   static constexpr int usual = 8;
 
-  template <class To> OZRI_INLINE_ALL static void copyInOrder(const Steps& steps, Area from, To to) {
+  template <class To> OZRI_FLATTEN static void copyInOrder(const Steps& steps, Area from, To to) {
     const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
     for (ptrdiff_t n = 0; n < radix; ++n) {
       Innermost one(steps);
@@ -239,7 +239,7 @@ template <class V, int parts> class Walk {
                     [&](auto radix, const Root* circle) { transformEach(radix, circle, steps.length, area); });
   }
   template <class Radix>
-  OZRI_INLINE_ALL static void transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data) {
+  OZRI_FLATTEN static void transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data) {
     for (ptrdiff_t first = 0; first < length; first += radix)
       inParts([&](auto part) {
         Numbers<V, radix.constant> x;
@@ -254,8 +254,8 @@ template <class V, int parts> class Walk {
     const Area data = steps.count > 1 ? area.from(steps.length) : area;
     const Chirp& chirp = *steps.chirp;
     const int length = chirp.length, whole = chirp.convolution.length;
-    const Root* factors = steps.inRecord<Root>(chirp.factors);
-    const Root* spectrum = steps.inRecord<Root>(chirp.spectrum);
+    const Root* factors = inRecord<Root>(steps.record, chirp.factors);
+    const Root* spectrum = inRecord<Root>(steps.record, chirp.spectrum);
     const Steps convolution(steps.record, chirp.convolution);
     const Walk walk(convolution, data);
     const V none = inAllLanes<V>(0);

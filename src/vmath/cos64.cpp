@@ -36,7 +36,7 @@ Remainder nearestQuarter(double angle) {
 
 // The sines of angles below 2^17, each with so many quarters of a turn added, right to little more than half a unit in
 // the last place.
-HWY_INLINE Vec<double> sineOfSum(Sum<Vec<double>> angle, int quarters) {
+[[gnu::always_inline]] inline Vec<double> sineOfSum(Sum<Vec<double>> angle, int quarters) {
   const auto c = [](double v) { return splat(v); };
   // The distance r from the nearest 64th of a turn, t.
   const Vec<double> shifted = angle.value * c(10.185916357881302) + c(0x1.8p52), n = shifted - c(0x1.8p52);

@@ -164,7 +164,7 @@ template <class T, class Weight> class PlaneResizer {
 
 // A function of its own, since the compiler may move arithmetic out of a scope that sets the control register.
 template <class T, class Method, class Source, class Target>
-__attribute__((noinline)) Status filtered(const Call<Source, Target>& call) {
+[[gnu::noinline]] Status filtered(const Call<Source, Target>& call) {
   using Work = typename Method::Work;
   using Weight = typename Method::Weight;
   constexpr int taps = Method::taps;

@@ -227,10 +227,7 @@ template <class T, class Source> class CubicVoxels {
     const Vec<float> sum = (planes[0] + planes[2]) + (planes[1] + planes[3]);
     if (wholeOnes == 15) return fourElements<T>(sum);
     Vec<float> atEdge = planes[0] + planes[1] + planes[2] + planes[3];
-    if constexpr (std::is_integral_v<T>) {
-      const auto [low, high] = widen(atEdge);
-      atEdge = toFloat(truncate(Pair<double>{low + splat(0.5000001), high + splat(0.5000001)}));
-    }
+    if constexpr (std::is_integral_v<T>) atEdge = toFloat(truncate(widen(atEdge) + splat(0.5000001)));
     return fourElements<T>(hn::IfThenElse(hn::MaskFromVec(bits<float>(whole)), sum, atEdge));
   }
 

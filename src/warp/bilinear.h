@@ -128,8 +128,8 @@ inline void blendByteSquares(int n, float* values, const Fractions<float>& cell,
 
 // Pixels blended from the squares whose left pixels lie at upper(i) and lower(i).
 template <class Order, class T, int channels, class Upper, class Lower>
-HWY_INLINE void blendSquares(int n, Pixel<T, channels>* dst, const Fractions<Number<T>>& cell, Upper upper,
-                             Lower lower) {
+[[gnu::always_inline]] inline void blendSquares(int n, Pixel<T, channels>* dst, const Fractions<Number<T>>& cell,
+                                                Upper upper, Lower lower) {
   if constexpr (channels == 1 && sizeof(T) < 8) {
     alignas(32) float values[warpBlock];
     if constexpr (sizeof(T) == 1) {
@@ -150,7 +150,7 @@ HWY_INLINE void blendSquares(int n, Pixel<T, channels>* dst, const Fractions<Num
     writePixels<T, channels>(n, dst, [&](int i) {
       const auto [p00, p01] = neighbours(upper(i));
       const auto [p10, p11] = neighbours(lower(i));
-      return blend<Order>(square(p00, p01, p10, p11), inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
+      return blend<Order>(square(p00, p01, p10, p11), inAllChannels<T>(cell.right[i]), inAllChannels<T>(cell.down[i]));
     });
   }
 }
@@ -215,7 +215,7 @@ template <class T, int channels, class Order> class BilinearEdge final : public 
       const int x = cell.x[i];
       const auto upper = edge.row(cell.y[i]), lower = edge.row(cell.y[i] + 1);
       return blend<Order>(square(lanesOf(upper(x)), lanesOf(upper(x + 1)), lanesOf(lower(x)), lanesOf(lower(x + 1))),
-                          inAllLanes<T>(cell.right[i]), inAllLanes<T>(cell.down[i]));
+                          inAllChannels<T>(cell.right[i]), inAllChannels<T>(cell.down[i]));
     });
   }
 

@@ -102,7 +102,7 @@ template <int pixel> class InnerCells {
         y{1.0 * first.y, 1.0 * std::max(first.y, last.y)} {}
 
   template <class Number>
-  HWY_INLINE void operator()(const PositionRun& positions, int n, Places<Number>& places) const {
+  [[gnu::always_inline]] void operator()(const PositionRun& positions, int n, Places<Number>& places) const {
     // In the middle of the source nothing has to be limited.
     if (positions.ordered && x.holds(positions.x, n) && y.holds(positions.y, n))
       fill(positions, n, places, [](Axis, Vec<double> p) { return p; });
@@ -148,7 +148,7 @@ template <int pixel> class InnerCells {
 // For any position. Those too far away for an integer stay as far away as it gets.
 struct AnyCells {
   template <class Number>
-  HWY_NOINLINE void operator()(const PositionRun& positions, int n, Cells<Number>& cells) const {
+  [[gnu::noinline]] void operator()(const PositionRun& positions, int n, Cells<Number>& cells) const {
     const auto axis = [n](const double* positions, int32_t* cells, Number* fractions) {
       for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
         const auto limited = [=](size_t k) { return between(-0x1p30, 0x1p30, load(positions + i + k)); };

@@ -41,8 +41,8 @@ struct AffineCubic {
   static constexpr int least = 32;
 
   template <class T, int channels>
-  __attribute__((noinline)) static bool general(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& call,
-                                                const Pixel<T, channels>& colour) {
+  [[gnu::noinline]] static bool general(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& call,
+                                        const Pixel<T, channels>& colour) {
     const CubicSamplers<T, channels> samplers(pixels<channels>(call.src, call.srcStep),
                                               cubicLimits(spec.srcSize, spec.border), {spec.cubicB, spec.cubicC},
                                               colour);

@@ -9,7 +9,6 @@ namespace ozri {
 
 // The weights of four taps, for several pixels in lanes.
 template <class V> struct FilterWeights { V at[4]; };
-template <class V> inline V inEach(double value) { return hn::Set(hn::DFromV<V>(), static_cast<hn::TFromV<V>>(value)); }
 
 // The weights of the four taps around a fraction. Fixed: the order of all operations; fractions so small that their
 // square or cube would hardly be a number count as 0 there.
@@ -26,27 +25,27 @@ template <class Number> class CubicFilter {
         nearSquare(static_cast<Number>(2.5 * b - 3 + c + c)),
         farSquare(static_cast<Number>(c)) {}
 
-  template <class V> HWY_INLINE FilterWeights<V> operator()(V fraction) const {
+  template <class V> [[gnu::always_inline]] FilterWeights<V> operator()(V fraction) const {
     return weights(fraction,
-                   [=](double least, V v) { return hn::IfThenElseZero(hn::Abs(fraction) > inEach<V>(least), v); });
+                   [=](double least, V v) { return hn::IfThenElseZero(hn::Abs(fraction) > inAllLanes<V>(least), v); });
   }
 
   // The same in less time, for fractions above `small`.
-  template <class V> HWY_INLINE FilterWeights<V> ofUsual(V fraction) const {
+  template <class V> [[gnu::always_inline]] FilterWeights<V> ofUsual(V fraction) const {
     return weights(fraction, [](double, V v) { return v; });
   }
   static constexpr double small = sizeof(Number) == 8 ? 2.1544e-11 : 4.6416e-6;
 
  private:
-  template <class V, class From> HWY_INLINE FilterWeights<V> weights(V fraction, From from) const {
+  template <class V, class From> [[gnu::always_inline]] FilterWeights<V> weights(V fraction, From from) const {
     constexpr bool wide = sizeof(Number) == 8;
     const V t = from(wide ? 1e-32 : 1e-16, fraction), square = fraction * fraction;
     const V t2 = from(wide ? 1e-16 : 1e-8, square), t3 = from(small, square * fraction);
-    const V outer = inEach<V>(outerCube) * t3, inner = inEach<V>(innerCube) * t3;
-    return {inEach<V>(side) - t * inEach<V>(sideSlope) + inEach<V>(outerSquare) * t2 + outer,
-            inEach<V>(innerSquare) * t2 + inEach<V>(centre) + inner,
-            t * inEach<V>(sideSlope) + inEach<V>(side) - inEach<V>(nearSquare) * t2 - inner,
-            hn::Neg(outer) - inEach<V>(farSquare) * t2};
+    const V outer = inAllLanes<V>(outerCube) * t3, inner = inAllLanes<V>(innerCube) * t3;
+    return {inAllLanes<V>(side) - t * inAllLanes<V>(sideSlope) + inAllLanes<V>(outerSquare) * t2 + outer,
+            inAllLanes<V>(innerSquare) * t2 + inAllLanes<V>(centre) + inner,
+            t * inAllLanes<V>(sideSlope) + inAllLanes<V>(side) - inAllLanes<V>(nearSquare) * t2 - inner,
+            hn::Neg(outer) - inAllLanes<V>(farSquare) * t2};
   }
 
   Number side, sideSlope, outerSquare, outerCube, centre, innerSquare, innerCube, nearSquare, farSquare;
@@ -158,8 +157,8 @@ inline void weighSixteen(int n, Pixel<T, channels>* dst, const Places<Number<T>>
     writePixels<T, channels>(n, dst, [&](int i) {
       const SourceImage<T, channels> square(corner(i), taps.step);
       PixelLanes<T> weights[4], downward[4], sums[4];
-      for (int k = 0; k < 4; ++k) weights[k] = inAllLanes<T>(across.at[k][i]);
-      for (int k = 0; k < 4; ++k) downward[k] = inAllLanes<T>(down.at[k][i]);
+      for (int k = 0; k < 4; ++k) weights[k] = inAllChannels<T>(across.at[k][i]);
+      for (int k = 0; k < 4; ++k) downward[k] = inAllChannels<T>(down.at[k][i]);
       for (int k = 0; k < 4; ++k) {
         const auto* run = square.row(k);
         const auto [a, b] = neighbours(run);
@@ -209,8 +208,8 @@ template <class T, int channels> class BicubicEdge final : public Sampler<Positi
     const wide::TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
     writePixels<T, channels>(n, static_cast<Pixel<T, channels>*>(dst), [&](int i) {
       PixelLanes<T> weights[4], downward[4], sums[4];
-      for (int k = 0; k < 4; ++k) weights[k] = inAllLanes<T>(across.at[k][i]);
-      for (int k = 0; k < 4; ++k) downward[k] = inAllLanes<T>(down.at[k][i]);
+      for (int k = 0; k < 4; ++k) weights[k] = inAllChannels<T>(across.at[k][i]);
+      for (int k = 0; k < 4; ++k) downward[k] = inAllChannels<T>(down.at[k][i]);
       for (int k = 0; k < 4; ++k) {
         PixelLanes<T> values[4];
         const auto row = edge.row(cell.y[i] - 1 + k);

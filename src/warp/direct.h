@@ -81,8 +81,8 @@ template <int channels, class T> WarpTile wholeDestination(const DirectImages<T>
 }
 
 template <class Map, class Blocks>
-HWY_NOINLINE void warpCovered(const Covered& covered, const Map& map, const Sampler<typename Blocks::Run>& sampler,
-                              const WarpTile& dst, Blocks& blocks) {
+[[gnu::noinline]] void warpCovered(const Covered& covered, const Map& map, const Sampler<typename Blocks::Run>& sampler,
+                                   const WarpTile& dst, Blocks& blocks) {
   wide::eachBlock(
       map, covered.rows, [&](int y) { return covered[y]; }, blocks,
       [&](int x, int y, int n, const auto& positions) { sampler(positions.from(0), n, dst.at(x, y)); });

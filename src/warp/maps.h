@@ -118,8 +118,8 @@ inline Pair<int64_t> widenInOrder(Vec<int32_t> v) {
 }
 
 // For images so wide or high that floats have no place for some of their pixels.
-HWY_NOINLINE inline void placeFar(const Points<float>& points, int n, CellRule rule, Point highest, ptrdiff_t step,
-                                  int pixel, Places<float>& places) {
+[[gnu::noinline]] inline void placeFar(const Points<float>& points, int n, CellRule rule, Point highest, ptrdiff_t step,
+                                       int pixel, Places<float>& places) {
   const auto cell = [rule](float point, int highest, float& fraction) {
     const int whole = static_cast<int>(point + static_cast<float>(rule.nudge));
     const int cell = std::clamp(whole - rule.before, 0, highest);

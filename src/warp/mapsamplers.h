@@ -311,7 +311,7 @@ struct InPairs {
 // The same polynomials as in lagrangeTable, at -1, 0, 1 and 2.
 struct LagrangeFilter {
   template <class V> FilterWeights<V> operator()(V f) const {
-    const auto c = inEach<V>;
+    const auto c = inAllLanes<V, double>;
     const V square = f * f, half = c(0.5) * f, sixth = c(1.0 / 6) * f;
     return {(c(0.5) - sixth) * square - c(1.0 / 3) * f, (half - c(1)) * (square - c(1)), f + half * (f - square),
             (square - c(1)) * sixth};
@@ -320,7 +320,7 @@ struct LagrangeFilter {
 // Fixed: 32f images have their weights from powers, unless edges are smooth.
 struct LagrangePowers {
   template <class V> FilterWeights<V> operator()(V f) const {
-    const auto c = inEach<V>;
+    const auto c = inAllLanes<V, double>;
     const V square = f * f, cube = f * square;
     const auto sum = [&](double k3, double k2, double k1, double k0) {
       return (c(k3) * cube + c(k2) * square) + (c(k1) * f + c(k0));
@@ -337,7 +337,7 @@ struct OuterFirst {
 };
 struct CatmullRomFilter {
   template <class V> FilterWeights<V> operator()(V t) const {
-    const auto c = inEach<V>;
+    const auto c = inAllLanes<V, double>;
     const V half = c(0.5) * t, h = (t - c(1)) * half, square3 = t * t * c(3);
     return {hn::Neg((t - c(1)) * h), (square3 - c(5) * t) * half + c(1), half * (c(4) * t - square3 + c(1)), t * h};
   }

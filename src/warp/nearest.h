@@ -37,7 +37,7 @@ class NearestBlocks {
         isSmall(size.width <= INT16_MAX && size.height <= INT16_MAX && step == static_cast<int16_t>(step)),
         anywhere(anywhere) {}
 
-  HWY_INLINE void put(int row, int i, Vec<double>* x, Vec<double>* y) {
+  [[gnu::always_inline]] void put(int row, int i, Vec<double>* x, Vec<double>* y) {
     const int at = row * warpBlock + i * some;
     if (anywhere) {  // what lies too far away for an integer would go to the first pixel
       for (int j = 0; j < 4; ++j) {
@@ -83,7 +83,7 @@ class NearestBlocks {
   struct Four {
     Vec<double> at[4];
   };
-  HWY_NOINLINE void putFar(int at, Four x, Four y) {
+  [[gnu::noinline]] void putFar(int at, Four x, Four y) {
     const auto cell = [up = upwards](Vec<double> p, Vec<double> last) {
       return wholePart(smaller(larger(p + up, zero<double>()), last));
     };

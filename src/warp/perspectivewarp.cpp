@@ -43,8 +43,8 @@ struct PerspectiveCubic {
 
  private:
   template <class T, int channels>
-  __attribute__((noinline)) static bool fill(const WarpTile& tile, const WarpSpec& spec, const void* record,
-                                             SourceImage<T, channels> src, const Pixel<T, channels>& colour) {
+  [[gnu::noinline]] static bool fill(const WarpTile& tile, const WarpSpec& spec, const void* record,
+                                     SourceImage<T, channels> src, const Pixel<T, channels>& colour) {
     const CubicSamplers<T, channels> samplers(src, cubicLimits(spec.srcSize, spec.border), {spec.cubicB, spec.cubicC},
                                               colour);
     return warpTile<PerspectiveMap>(tile, spec, record, samplers.all());

@@ -8,25 +8,18 @@
 
 namespace ozri {
 
-struct Doubles {
-  Vec<double> low, high;
-};
-inline Doubles operator+(Doubles a, Doubles b) { return {a.low + b.low, a.high + b.high}; }
-inline Doubles operator-(Doubles a, Doubles b) { return {a.low - b.low, a.high - b.high}; }
-inline Doubles operator*(Doubles a, Doubles b) { return {a.low * b.low, a.high * b.high}; }
-
 template <class T> struct Lanes {
   using Number = float;
   using Type = Vec<float>;
 };
 template <> struct Lanes<double> {
   using Number = double;
-  using Type = Doubles;
+  using Type = Pair<double>;
 };
 template <class T> using Number = typename Lanes<T>::Number;
 template <class T> using PixelLanes = typename Lanes<T>::Type;
 
-template <class T> inline PixelLanes<T> inAllLanes(Number<T> value) {
+template <class T> inline PixelLanes<T> inAllChannels(Number<T> value) {
   if constexpr (sizeof(T) == 8)
     return {splat(value), splat(value)};
   else
@@ -118,7 +111,7 @@ inline void writePixels(int n, Pixel<T, channels>* dst, Compute compute) {
   T* elements = reinterpret_cast<T*>(dst);
   if constexpr (sizeof(T) == 8) {
     for (int i = 0; i < n; ++i) {
-      const Doubles pixel = compute(i);
+      const Pair<double> pixel = compute(i);
       std::memcpy(dst + i, &pixel, sizeof *dst);
     }
   } else if constexpr (channels == 4) {

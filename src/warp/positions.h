@@ -112,7 +112,7 @@ template <int numbers> class RunningSums {
 };
 
 // Vectors with a row in each lane become four numbers side by side for each row.
-template <class To> HWY_INLINE void storeByRow(const Vec<double>* four, To to) {
+template <class To> [[gnu::always_inline]] inline void storeByRow(const Vec<double>* four, To to) {
   const Pair<double> first = interleaved<double>(four[0], four[1]), second = interleaved<double>(four[2], four[3]);
   if constexpr (lanes<double> == 2) {
     store(first.low, to(0));
@@ -134,7 +134,7 @@ class PositionBlocks {
   using Run = PositionRun;
 
   // x and y hold four positions from column i on, for as many rows from `row` on as vectors have lanes.
-  HWY_INLINE void put(int row, int i, const Vec<double>* x, const Vec<double>* y) {
+  [[gnu::always_inline]] void put(int row, int i, const Vec<double>* x, const Vec<double>* y) {
     storeByRow(x, [&](int k) { return blocks[row + k].x + i; });
     storeByRow(y, [&](int k) { return blocks[row + k].y + i; });
   }
@@ -150,7 +150,7 @@ class PositionBlocks {
 // Calls use(x, y, n, blocks.ofRow()) for all rows, in blocks of n pixels of which (x, y) is the first. span(y) tells
 // the columns of a row. The map stands at the first row.
 template <class Map, class SpanOf, class Blocks, class Use>
-HWY_INLINE void eachBlock(Map map, Span rows, SpanOf span, Blocks& blocks, Use use) {
+[[gnu::always_inline]] inline void eachBlock(Map map, Span rows, SpanOf span, Blocks& blocks, Use use) {
   constexpr int together = rowsTogether, some = static_cast<int>(lanes<double>);
   for (int64_t y = rows.first; y <= rows.last; y += together) {
     Span spans[together];

@@ -74,9 +74,9 @@ void blendFringe(const SourceImage<T, channels>& src, const Shown& shown, Number
 // Fills the pixels whose points are shown. Those inside `whole` go to the sampler, the others to one for the edge. Of
 // pixels with an alpha only the first three channels are `written`.
 template <class T, int channels, class AnySampler>
-HWY_NOINLINE void fillRows(const RemapCall<T>& call, const SourceImage<T, channels>& src, const Shown& shown,
-                           int written, const Area<Number<T>>& whole, const AnySampler& sampler,
-                           const AnySampler& edge) {
+[[gnu::noinline]] void fillRows(const RemapCall<T>& call, const SourceImage<T, channels>& src, const Shown& shown,
+                                int written, const Area<Number<T>>& whole, const AnySampler& sampler,
+                                const AnySampler& edge) {
   using N = Number<T>;
   using P = Pixel<T, channels>;
   const Area<N> inside = areaOf<N>(shown);

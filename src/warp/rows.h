@@ -39,8 +39,8 @@ template <class P> WarpTile warpTileOf(const Image<P>& dst, Span x, Span y) {
 // Fills what a tile shows of the source. False says that a border left the whole tile as it was. Samplers take what
 // `blocks` makes of positions.
 template <class Map, class AnySampler, class Blocks>
-HWY_NOINLINE bool warpTile(const WarpTile& tile, const WarpSpec& spec, const void* record,
-                           const WarpSamplers<AnySampler>& samplers, Blocks& blocks) {
+[[gnu::noinline]] bool warpTile(const WarpTile& tile, const WarpSpec& spec, const void* record,
+                                const WarpSamplers<AnySampler>& samplers, Blocks& blocks) {
   const Columns inner(record, spec.inner), outer(record, spec.outer);
   const int base = baseOf(spec.border);
   const bool innerAlone = allInMemory(spec.border) || (base == BorderTransparent && !spec.outer.offset);
