@@ -236,7 +236,9 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
       return Divided{1.0f / static_cast<float>(divisor),
                      std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole && plan.image.width < 4};
   }();
-  const NearestScope scope;
+  // Sums may leave the range of integers, and behind a tile may lie anything: neither traps.
+  struct IntegerScope : QuietScope, NearestScope {};
+  const std::conditional_t<std::is_same_v<T, float>, NearestScope, IntegerScope> scope;
   if (plan.bySpectra()) return bySpectra(plan, Layout::channels, image, kernel, results, store, buffer);
   constexpr int channels = Layout::channels;
   const Convolution<T, channels> direct{pixels<channels>(image.first, image.step),

@@ -7,6 +7,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -23,7 +24,10 @@ template <class T> struct Family {
     int32_t bytes;
     if (Status s = ozriConvGetBufferSize(first, second, type, a.channels, algType, &bytes)) return s;
     GuardedBlock buffer(bytes);
-    return ofChannels[a.channels](IMAGE(a), first, IMAGE(b), second, IMAGE(dst), divisor, algType, buffer.data());
+    fillSignalling(buffer.data(), size_t(bytes));
+    return trapping([&] {
+      return ofChannels[a.channels](IMAGE(a), first, IMAGE(b), second, IMAGE(dst), divisor, algType, buffer.data());
+    });
   }
 };
 #define FAMILY(type) \
