@@ -91,9 +91,11 @@ template <int channels> struct Convolution<float, channels> {
     };
     const Range inner = between(from.x, size.width, imageSize.width, kernelSize.width);
     Range rows = between(from.y, size.height, imageSize.height, kernelSize.height);
-    const int64_t most = int64_t(size.width) * size.height, some = int64_t(inner.length()) * rows.length();
+    const int64_t withZeros =
+        (int64_t(size.width) + kernelSize.width - 1) * (int64_t(size.height) + kernelSize.height - 1);
+    const int length = int(inner.length());
     // Small images and narrow middles are edge altogether.
-    if (int(inner.length()) < narrowest || (some < most && most * channels < room / 2))
+    if (length < narrowest || (length < size.width && withZeros * channels <= room))
       rows.begin = rows.end = size.height;
     const auto part = [&](Range columns, Range rows, auto convolve) {
       if (columns.empty() || rows.empty()) return;
@@ -176,7 +178,7 @@ template <int channels> struct Convolution<float, channels> {
                                                     std::max(size.width, narrowest));
     const int64_t mostRows = room / (channels * (mostColumns + moreColumns)) - moreRows;
     // Copies don't pay for a column or two under a small kernel.
-    const bool isSmall = int64_t(kernelSize.width) * kernelSize.height * size.width <= 18;
+    const bool isSmall = (int64_t(kernelSize.width) * kernelSize.height + 3) * size.width <= 24;
     if (isSmall || mostRows < 1 || !hasFiniteTaps()) return oneByOne(from, dst, size, store);
     Pixel<float, channels> copy[room / channels];
     float sums[room + lanes<float>];
@@ -220,7 +222,10 @@ template <int channels> struct Convolution<float, channels> {
           float total = 0, sum = 0;
           for (int j = lastRow; j >= firstRow; --j) {
             const auto *taps = kernel.row(j), *pixels = image.row(y - j) + x;
-            for (int i = last; i >= first; --i) sum += taps[i][c] * pixels[-i][c];
+            for (int i = last; i >= first; --i) {
+              sum += taps[i][c] * pixels[-i][c];
+              __asm__("" : "+x"(sum));  // vectors of products would take longer to begin than most kernels have taps
+            }
             if (isLarge) total += sum, sum = 0;  // many terms in one go lose digits
           }
           sums[c] = total + sum;

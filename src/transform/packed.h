@@ -79,7 +79,8 @@ template <int channels> struct PackedSpectrum {
         wide::store(hn::Reverse(wide::Tag<double>(), wide::load(mirrored + u)) ^ wide::splat(-0.0), end - u - step);
       };
       int u = 0;
-      for (; u + step <= pairs; u += step) mirror(u);
+      for (; u + 2 * step <= pairs; u += 2 * step) mirror(u), mirror(u + step);
+      if (u + step <= pairs) mirror(u);
       if (pairs >= step) return mirror(pairs - step);
       for (; u < pairs; ++u) storeOne<uint64_t>(loadOne<uint64_t>(mirrored + u) ^ uint64_t(1) << 63, end - u - 1);
     } else {
