@@ -187,7 +187,8 @@ void warpBack(const DirectWarp& warp, const DirectImages<T>& images, const Cover
 
 template <class T, int channels>
 void smoothEdges(const DirectWarp& warp, const DirectImages<T>& images, const Quad& edge) {
-  smoothEdges<T, channels>(wholeDestination<channels>(images).part(warp.columns(), warp.rows()), edge, nullptr);
+  smoothEdges(wholeDestination<channels>(images).part(warp.columns(), warp.rows()), pixelKind<T, channels>, edge,
+              nullptr);
 }
 
 }  // namespace ozri

@@ -1,5 +1,6 @@
-// Affine warps that blend the four pixels around a position.
+// Affine and perspective warps that blend the four pixels around a position.
 #include "ozri/warpaffine.h"
+#include "ozri/warpperspective.h"
 #include "warp/bilinear.h"
 #include "warp/call.h"
 #include "warp/positions.h"
@@ -48,7 +49,7 @@ template <class T, int channels> struct SeparableEdge {
 };
 
 template <class T, int channels>
-void separable(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& call, const Pixel<T, channels>& colour) {
+void separable(const WarpTile& tile, const WarpSpec& spec, const WarpCall& call, const Pixel<T, channels>& colour) {
   const SeparableWarp<T, channels> warp(tile, spec, call);
   Span x = common(tile.x, spec.axisX.covered), y = common(tile.y, spec.axisY.covered);
   if (spec.border != BorderReplicate) {
@@ -62,7 +63,7 @@ void separable(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& ca
   const Range innerY{std::max(y.first, wholeY.begin), std::min(y.last + 1, wholeY.end)};
   warp.resize(innerX, innerY);
 
-  const SeparableEdge<T, channels> edge{pixels<channels>(call.src, call.srcStep), warp.columns, warp.rows, colour};
+  const SeparableEdge<T, channels> edge{call.source<T, channels>(), warp.columns, warp.rows, colour};
   const auto fill = [&](int row, int from, int to) {
     for (; from < to; from += warpBlock)
       writePixels<T, channels>(std::min(to - from, warpBlock), tile.at<Pixel<T, channels>>(from, row),
@@ -75,47 +76,61 @@ void separable(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& ca
   }
 }
 
-struct AffineLinear {
-  static constexpr Interpolation interpolation = InterpolationLinear;
-  // Fixed: not for all types.
-  template <class T> static constexpr bool warns = sizeof(T) == 2 || sizeof(T) == 4;
-
-  template <class T, int channels>
-  static bool warp(const WarpTile& tile, const WarpSpec& spec, const WarpCall<T>& call,
-                   const Pixel<T, channels>& colour) {
-    if constexpr (sizeof(T) == 2 || sizeof(T) == 4) {
-      if (spec.separable) {
-        separable(tile, spec, call, colour);
-        return true;
-      }
+template <class T, int channels>
+bool affine(const WarpTile& tile, const WarpSpec& spec, const WarpCall& call, const void* border) {
+  const auto& colour = *static_cast<const Pixel<T, channels>*>(border);
+  if constexpr (sizeof(T) == 2 || sizeof(T) == 4) {
+    if (spec.separable) {
+      separable(tile, spec, call, colour);
+      return true;
     }
-    const LinearSamplers<T, channels, Order<channels>, ConstantOrder<T, channels>> samplers(
-        pixels<channels>(call.src, call.srcStep), spec.srcSize, colour);
-    return warpTile<AffineMap<sizeof(T) == 8>>(tile, spec, call.block, samplers.all());
   }
-};
-
-template <int channels, class T> Status linear(const WarpCall<T>& call, uint32_t identifier) {
-  return warpAffine<AffineLinear, channels>(call, identifier);
+  const LinearSamplers<T, channels, Order<channels>, ConstantOrder<T, channels>> samplers(call.source<T, channels>(),
+                                                                                          spec.srcSize, colour);
+  return warpTile<AffineMap<sizeof(T) == 8>>(tile, spec, call.block, samplers.all());
 }
+
+template <class T, int channels>
+bool perspective(const WarpTile& tile, const WarpSpec& spec, const WarpCall& call, const void* border) {
+  const LinearSamplers<T, channels, RowFirst, RowFirst> samplers(call.source<T, channels>(), spec.srcSize,
+                                                                 *static_cast<const Pixel<T, channels>*>(border));
+  return warpTile<PerspectiveMap>(tile, spec, call.block, samplers.all());
+}
+
+template <class T, int channels>
+constexpr WarpMethod linear = {InterpolationLinear, pixelKind<T, channels>,
+                               sizeof(T) == 2 || sizeof(T) == 4,  // Fixed: not for all types
+                               affine<T, channels>, sizeof(T) < 8 ? perspective<T, channels> : nullptr};
 
 }  // namespace
 }  // namespace ozri
 
 using namespace ozri;
 
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_8u_C1, uint8_t, linear<1>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_8u_C3, uint8_t, linear<3>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_8u_C4, uint8_t, linear<4>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_16u_C1, uint16_t, linear<1>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_16u_C3, uint16_t, linear<3>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_16u_C4, uint16_t, linear<4>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_16s_C1, int16_t, linear<1>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_16s_C3, int16_t, linear<3>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_16s_C4, int16_t, linear<4>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_32f_C1, float, linear<1>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_32f_C3, float, linear<3>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_32f_C4, float, linear<4>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_64f_C1, double, linear<1>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_64f_C3, double, linear<3>)
-OZRI_AFFINE_WARP(ozriWarpAffineLinear_64f_C4, double, linear<4>)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_8u_C1, uint8_t, 1, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_8u_C3, uint8_t, 3, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_8u_C4, uint8_t, 4, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_16u_C1, uint16_t, 1, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_16u_C3, uint16_t, 3, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_16u_C4, uint16_t, 4, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_16s_C1, int16_t, 1, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_16s_C3, int16_t, 3, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_16s_C4, int16_t, 4, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_32f_C1, float, 1, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_32f_C3, float, 3, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_32f_C4, float, 4, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_64f_C1, double, 1, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_64f_C3, double, 3, linear)
+OZRI_AFFINE_WARP(ozriWarpAffineLinear_64f_C4, double, 4, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_8u_C1, uint8_t, 1, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_8u_C3, uint8_t, 3, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_8u_C4, uint8_t, 4, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16u_C1, uint16_t, 1, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16u_C3, uint16_t, 3, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16u_C4, uint16_t, 4, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16s_C1, int16_t, 1, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16s_C3, int16_t, 3, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_16s_C4, int16_t, 4, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_32f_C1, float, 1, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_32f_C3, float, 3, linear)
+OZRI_PERSPECTIVE_WARP(ozriWarpPerspectiveLinear_32f_C4, float, 4, linear)

@@ -15,12 +15,20 @@
 // All of them share one walk, as positions are running sums.
 #pragma once
 
+#include "core/datatype.h"
 #include "warp/cells.h"
 #include "warp/spec.h"
 
 namespace ozri {
 
-// The walk knows how large pixels are, and samplers what they hold.
+// What pixels hold, for code that learns it from a call. Samplers are made for it.
+struct PixelKind {
+  DataType type;
+  int channels;
+};
+template <class T, int channels> constexpr PixelKind pixelKind = {dataTypeOf<T>, channels};
+
+// The walk only knows how large pixels are.
 struct WarpTile {
   Image<char> dst;  // its first pixel
   int pixel;        // its size in bytes

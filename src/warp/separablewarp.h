@@ -21,10 +21,10 @@ template <class T, int channels> struct SeparableWarp {
   Taps<float> columns, rows;
   Tile<T> tile;
 
-  SeparableWarp(const WarpTile& warped, const WarpSpec& spec, const WarpCall<T>& call)
+  SeparableWarp(const WarpTile& warped, const WarpSpec& spec, const WarpCall& call)
       : columns(taps(call.block, spec.axisX, spec.interpolation, spec.srcSize.width)),
         rows(taps(call.block, spec.axisY, spec.interpolation, spec.srcSize.height)),
-        tile{{call.src, call.srcStep}, {nullptr, call.dstStep}, {}, {}, channels, call.buffer} {
+        tile{{static_cast<const T*>(call.src), call.srcStep}, {nullptr, call.dstStep}, {}, {}, channels, call.buffer} {
     // Resizing counts from the destination's first pixel, which may lie outside the caller's memory.
     T* first = reinterpret_cast<T*>(warped.dst.first) - static_cast<ptrdiff_t>(warped.x.first) * channels;
     tile.dst.first = Image(first, call.dstStep).row(-static_cast<ptrdiff_t>(warped.y.first));

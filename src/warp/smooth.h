@@ -2,76 +2,12 @@
 // the first pixel beyond an edge with its neighbour inside, by how far the edge passes from either.
 #pragma once
 
-#include <cmath>
-
 #include "warp/rows.h"
 
 namespace ozri {
 
-template <class T> inline T blendOfTwo(double v) {
-  if constexpr (std::is_floating_point_v<T>) return static_cast<T>(v);
-  return static_cast<T>(v > 0 ? v + 0.5 : v - 0.5);
-}
-
 // `edge` holds the corners of the warped source in the destination. Where `shown` is given, it tells the pixels that
 // the warp filled: only those outside it change, next to one inside.
-template <class T, int channels> void smoothEdges(const WarpTile& tile, const Quad& edge, const Columns* shown) {
-  Polygon polygon(edge);
-  clip(polygon, {1.0 * tile.x.first, 1.0 * tile.y.first, 1.0 * tile.x.last, 1.0 * tile.y.last});
-  if (polygon.count < 3) return;
-  const bool clockwise = runsClockwise(edge);
-
-  const auto holds = [](Span span, int at) { return at >= span.first && at <= span.last; };
-  const auto isShown = [&](Point p) { return holds((*shown)[p.y], p.x); };
-  const auto same = [](Point a, Point b) { return a.x == b.x && a.y == b.y; };
-  // The pixels at both ends of a side. The next side leaves them alone.
-  struct Ends {
-    Point first{-1000, -1000}, last{-1000, -1000};
-  } before, now;
-
-  for (int i = 0; i < polygon.count; ++i) {
-    const Vertex a = polygon.at[i], b = polygon.at[(i + 1) % polygon.count];
-    const double dx = b.x - a.x, dy = b.y - a.y;
-    // Sides that run along an axis have no stairs, and corners on the horizon no place.
-    if (!(std::abs(dx) > 1e-10 && std::abs(dy) > 1e-10)) continue;
-    before = now;
-
-    // Steep sides are followed row by row, others column by column: `along` one axis, crossing the other.
-    const bool steep = std::abs(dy) > std::abs(dx);
-    const double along = steep ? a.y : a.x, alongEnd = steep ? b.y : b.x, start = steep ? a.x : a.y;
-    const double slope = steep ? dx / dy : dy / dx;
-    const bool outsideAhead = steep ? clockwise == (dy > 0) : clockwise != (dx > 0);
-    const int first = static_cast<int>(std::ceil(std::fmin(along, alongEnd)));
-    const int last = static_cast<int>(std::floor(std::fmax(along, alongEnd)));
-    for (int at = first; at <= last; ++at) {
-      const double crossing = (at - along) * slope + start;
-      const double ahead = std::ceil(crossing), behind = std::floor(crossing);
-      const double outside = outsideAhead ? ahead : behind, inside = outsideAhead ? behind : ahead;
-      const auto pixel = [&](double across) {
-        const int c = static_cast<int>(across);
-        return steep ? Point{c, at} : Point{at, c};
-      };
-      const Point out = pixel(outside), in = pixel(inside);
-      const auto inTile = [&](Point p) { return holds(tile.x, p.x) && holds(tile.y, p.y); };
-      if (crossing == inside || !inTile(out) || !inTile(in)) continue;
-      if (shown) {
-        if (!isShown(in) || isShown(out)) continue;
-        if (at == first) now.first = out;
-        if (at == last) now.last = out;
-        if ((at == first || at == last) && (same(out, before.first) || same(out, before.last))) continue;
-      }
-      const double weightOut = std::abs(crossing - outside), weightIn = std::abs(crossing - inside);
-      auto* to = tile.at<Pixel<T, channels>>(out.x, out.y);
-      const auto* from = tile.at<Pixel<T, channels>>(in.x, in.y);
-      for (int c = 0; c < channels; ++c) to->set(c, blendOfTwo<T>((*to)[c] * weightOut + (*from)[c] * weightIn));
-    }
-  }
-}
-
-// After a warp with a specification.
-template <class T, int channels> void smoothEdges(const WarpTile& tile, const WarpSpec& spec, const void* record) {
-  const Columns shown(record, spec.outer.offset ? spec.outer : spec.inner);
-  smoothEdges<T, channels>(tile, spec.edge, &shown);
-}
+void smoothEdges(const WarpTile& tile, PixelKind kind, const Quad& edge, const Columns* shown);
 
 }  // namespace ozri
