@@ -11,11 +11,11 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <functional>
 #include <limits>
 #include <random>
 #include <span>
 #include <string_view>
-#include <tuple>
 #include <type_traits>
 #include <vector>
 
@@ -176,7 +176,7 @@ class Arguments {
   int plane = 0;
 };
 
-template <class... T> void run(const char* name, std::string_view parameters, OzriStatus (*function)(T...)) {
+void runWith(const char* name, std::string_view parameters, const std::function<OzriStatus(Arguments&)>& call) {
   randomBits.seed(1);
   uint64_t sum = 0;
   const int most = std::strstr(name, "Transpose") ? tallest : widest;
@@ -184,11 +184,20 @@ template <class... T> void run(const char* name, std::string_view parameters, Oz
     for (int width = 1; width <= most; width += width % 3 + 1) {
       memory.startAgain();
       Arguments arguments(parameters, width);
-      std::tuple<T...> all{arguments.next<T>()...};
-      sum = sum * 31 + static_cast<uint32_t>(std::apply(function, all));
+      sum = sum * 31 + static_cast<uint32_t>(call(arguments));
       sum = sum * 31 + memory.sum();
     }
   print(sum, name);
+}
+
+template <class... T> void run(const char* name, std::string_view parameters, OzriStatus (*function)(T...)) {
+  struct Call {
+    OzriStatus status;
+    Call(OzriStatus (*function)(T...), T... all) : status(function(all...)) {}
+  };
+  runWith(name, parameters, [=](Arguments& arguments) {
+    return Call{function, arguments.next<T>()...}.status;  // braces: the arguments come in turn
+  });
 }
 
 // ---- By hand: work(n, from, to) is called for sides n of 8 to 47, and tells its status. `from` holds numbers like
