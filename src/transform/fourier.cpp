@@ -69,18 +69,29 @@ void complexLines(const TransformArea& area, bool inverse, float scale, Lines fr
   }
 }
 
-// Very long rows for which the area has no room.
-void longRows(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
+// Very long rows for which the area has no room are transformed where they are. Their radices are the same from both
+// ends.
+void longRows(const Steps& steps, bool inverse, float scale, Lines from, Lines to, int count) {
+  auto ordered = [=](Root z) { return inverse ? exchanged(z) : z; };
   for (int i = 0; i < count; ++i) {
-    if (to[i] != from[i]) std::memcpy(to[i], from[i], area.steps.length * sizeof(Root));
+    if (to[i] != from[i]) std::memcpy(to[i], from[i], steps.length * sizeof(Root));
     const WorkArea<float, 1> row{reinterpret_cast<Root*>(to[i])};
-    Walk(area.steps, row).transformInPlace(inverse, scale);
+    for (int n = 0; n < steps.length; ++n) {
+      int other = 0;
+      for (int level = 0, rest = n; level < steps.count; rest /= steps.at[level++].radix)
+        other = other * steps.at[level].radix + rest % steps.at[level].radix;
+      if (other < n) continue;
+      const Root a = ordered(row.load(n, 0)), b = ordered(row.load(other, 0));
+      row.store(n, 0, b), row.store(other, 0, a);
+    }
+    Walk(steps, row).restore();
+    for (int n = 0; n < steps.length; ++n) row.store(n, 0, ordered(row.load(n, 0)) * scale);
   }
 }
 
 template <class Layout>
 void complexRows(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
-  if (!area.hasRoomFor(1)) return longRows(area, inverse, scale, from, to, count);
+  if (!area.hasRoomFor(1)) return longRows(area.steps, inverse, scale, from, to, count);
   inBatches<Layout, UnitFor<Layout, FourLines>>(area, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
     complexLines<B>(area, inverse, scale, from.shifted(channel), to.shifted(channel), count);
   });

@@ -163,7 +163,6 @@ template <int n> constexpr bool isOfRows<Batch<FourLines, n>> = true;
 template <int n> constexpr bool isOfRows<Batch<OneLine, n>> = true;
 
 #if HWY_TARGET <= HWY_AVX2
-using Eight = hn::Vec<hn::FixedTag<float, 8>>;
 template <class Unit>
 requires std::is_same_v<typename Unit::V, Vec<float>>
 struct Batch<Unit, 2> {

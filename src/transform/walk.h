@@ -69,12 +69,11 @@ template <class V, int parts> class Walk {
 
   // The last step writes where the result belongs, in turns to as many places of the line as its radix says.
   template <class From, class To> void transform(const From& from, const To& to) const {
-    read(steps, from, area);
-    if (steps.at[0].radix != usual) innermostInPlace();
-    if (steps.count > 1)
-      mergeAll(steps.count - 1, area, to);
-    else if constexpr (!std::is_same_v<To, Area>)
-      copyOut(area, steps.length, to);
+    readInnermost(from);
+    const int last = steps.count - 1;
+    if (last == 0) return copyOut(area, steps.length, to);
+    mergeWithin(last, area);
+    combine<true>(last, area, to);
   }
   // The same, written from the first number to the last.
   template <class From, class To> void transformStraightOn(const From& from, const To& to) const {
@@ -83,7 +82,10 @@ template <class V, int parts> class Walk {
   }
 
   // Halves of that, for what has more to do with a spectrum: into the work area, and from it.
-  template <class From> void intoArea(const From& from) const { transform(from, area); }
+  template <class From> void intoArea(const From& from) const {
+    readInnermost(from);
+    mergeAll(steps.count - 1, area);
+  }
   template <class To> void fromArea(const To& to) const {
     splitAll(steps.count - 1, area);
     if (steps.at[0].radix != usual) innermostInPlace();
@@ -95,30 +97,9 @@ template <class V, int parts> class Walk {
     copyInOrder(steps, area, to);
   }
 
-  // Without a work area, for lines whose radices are the same from both ends: the area is the line itself.
-  void transformInPlace(bool inverse, float scale) const {
-    auto ordered = [=](Complex<V> z) { return inverse ? exchanged(z) : z; };
-    each(0, steps.length, [&](ptrdiff_t n, int part) {
-      ptrdiff_t other = 0;
-      for (ptrdiff_t i = 0, rest = n; i < steps.count; rest /= steps.at[i++].radix)
-        other = other * steps.at[i].radix + rest % steps.at[i].radix;
-      if (other < n) return;
-      const auto a = ordered(area.load(n, part)), b = ordered(area.load(other, part));
-      area.store(n, part, b), area.store(other, part, a);
-    });
-    restore();
-    each(0, steps.length, [&](ptrdiff_t n, int part) { area.store(n, part, ordered(area.load(n, part)) * scale); });
-  }
-
   // In place, from the order of the line to one that only restore() understands, and back to that of the spectrum.
-  void scramble() const {
-    splitAll(steps.count - 1, area);
-    innermostInPlace();
-  }
-  void restore() const {
-    innermostInPlace();
-    mergeAll(steps.count - 1, area);
-  }
+  void scramble() const;
+  void restore() const;
 
  private:
   template <class To> OZRI_FLATTEN static void copyOut(Area from, ptrdiff_t length, To to) {
@@ -152,19 +133,17 @@ template <class V, int parts> class Walk {
     int digits[mostFactors] = {};
   };
 
-  void mergeAll(int level, Area data) const {
-    if (level > 0) mergeAll(level, data, data);
-  }
-  template <class To> void mergeAll(int level, Area data, const To& to) const {
-    const auto& step = steps.at[level];
-    for (int n = 0; n < step.radix; ++n) mergeAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
-    combine<true>(level, data, to);
-  }
-  void splitAll(int level, Area data) const {
-    if (level == 0) return;
-    const auto& step = steps.at[level];
-    combine<false>(level, data, data);
-    for (int n = 0; n < step.radix; ++n) splitAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
+  // What works in place is compiled in walk.cpp, once for each kind of vector.
+  void mergeAll(int level, Area data) const;
+  void mergeWithin(int level, Area data) const;
+  void splitAll(int level, Area data) const;
+  void innermostInPlace() const;
+  template <class Radix> static void transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data);
+  void convolve(Area line) const;
+
+  template <class From> void readInnermost(const From& from) const {
+    read(steps, from, area);
+    if (steps.at[0].radix != usual) innermostInPlace();
   }
 
   // Transforms that lie one behind the other, merged into one: the numbers of one place in each of them give those of
@@ -230,43 +209,6 @@ template <class V, int parts> class Walk {
     }
   }
 
-  void innermostInPlace() const {
-    if (steps.chirp) {
-      for (ptrdiff_t first = 0; first < steps.length; first += steps.chirp->length) convolve(area.from(first));
-      return;
-    }
-    withRadix<true>(steps, 0,
-                    [&](auto radix, const Root* circle) { transformEach(radix, circle, steps.length, area); });
-  }
-  template <class Radix>
-  OZRI_FLATTEN static void transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data) {
-    for (ptrdiff_t first = 0; first < length; first += radix)
-      inParts([&](auto part) {
-        Numbers<V, radix.constant> x;
-        radix.each([&](int n) { x[n] = data.load(first + n, part); });
-        butterfly<radix.constant>(x, radix, circle);
-        radix.each([&](int n) { data.store(first + n, part, x[n]); });
-      });
-  }
-
-  // The area for the convolution lies behind that of the line, or is that where there is nothing else to be done.
-  void convolve(Area line) const {
-    const Area data = steps.count > 1 ? area.from(steps.length) : area;
-    const Chirp& chirp = *steps.chirp;
-    const int length = chirp.length, whole = chirp.convolution.length;
-    const Root* factors = inRecord<Root>(steps.record, chirp.factors);
-    const Root* spectrum = inRecord<Root>(steps.record, chirp.spectrum);
-    const Steps convolution(steps.record, chirp.convolution);
-    const Walk walk(convolution, data);
-    const V none = inAllLanes<V>(0);
-    each(0, length, [&](ptrdiff_t n, int part) { data.store(n, part, line.load(n, part) * factors[n]); });
-    each(length, whole, [&](ptrdiff_t n, int part) { data.store(n, part, {none, none}); });
-    walk.scramble();
-    each(0, whole, [&](ptrdiff_t n, int part) { data.store(n, part, exchanged(data.load(n, part) * spectrum[n])); });
-    walk.restore();
-    each(0, length, [&](ptrdiff_t n, int part) { line.store(n, part, exchanged(data.load(n, part)) * factors[n]); });
-  }
-
   template <class Work> static void each(ptrdiff_t begin, ptrdiff_t end, Work work) {
     for (ptrdiff_t n = begin; n < end; ++n) inParts([&](auto part) { work(n, part); });
   }
@@ -278,13 +220,13 @@ template <class V, int parts> class Walk {
   // Calls work for all places of a step at once where there is a table of its roots.
   template <class Work> void forPlaces(int level, Work work) const {
     withRadix<false>(steps, level, [&](auto radix, const Root* circle) {
-      const auto& step = steps.at[level];
-      if (!step.multiplied) return work(radix, circle, Places{0, step.inner, steps.roots(level)});
       constexpr int some = 64;
-      Root roots[some * 7];
-      for (int first = 0; first < step.inner; first += some) {  // both are powers of two
-        steps.multiplyRoots(level, first, some, roots);
-        work(radix, circle, Places{first, first + some, roots});
+      Root multiplied[some * 7];
+      const auto& step = steps.at[level];
+      const int atOnce = step.multiplied ? some : step.inner;  // where they are multiplied, both are powers of two
+      for (int first = 0; first < step.inner; first += atOnce) {
+        if (step.multiplied) steps.multiplyRoots(level, first, some, multiplied);
+        work(radix, circle, Places{first, first + atOnce, step.multiplied ? multiplied : steps.roots(level)});
       }
     });
   }
@@ -292,5 +234,13 @@ template <class V, int parts> class Walk {
   const Steps& steps;
   Area area;
 };
+
+extern template class Walk<float, 1>;
+extern template class Walk<Vec<float>, 1>;
+#if HWY_TARGET <= HWY_AVX2
+extern template class Walk<Eight, 1>;
+#else
+extern template class Walk<Vec<float>, 2>;
+#endif
 
 }  // namespace ozri
