@@ -12,6 +12,42 @@
 #include "core/simd.h"
 #include "pointwise/rows.h"
 
+namespace ozri {
+namespace {
+
+// Whether a source can be read in vectors: it is the destination, or shares no byte with it.
+bool readsFreely(Image<char> dst, AnyImage src, size_t rowBytes, int height) {
+  if (dst.first == src.first && (dst.step == src.step || height == 1)) return true;
+  return !overlap(Occupied(reinterpret_cast<uintptr_t>(dst.first), dst.step, rowBytes, height),
+                  Occupied(reinterpret_cast<uintptr_t>(src.first), src.step, rowBytes, height));
+}
+
+// Two images into one, as if samples were computed one after the other, each of which sees the results before it.
+// Images that overlap are taken row by row, because most of their rows don't; rows that do, `unit` elements at a time.
+void composeInOrder(const RowWork& work, void* operation, size_t unit, size_t n, int height, Image<char> dst,
+                    const AnyImage* sources) {
+  const size_t size = work.dstSize;
+  if (readsFreely(dst, sources[0], n * size, height) && readsFreely(dst, sources[1], n * size, height)) {
+    workOnRows(work, operation, n, height, dst, sources);
+  } else if (height > 1) {
+    for (int y = 0; y < height; ++y) {
+      const AnyImage rows[] = {{sources[0].row(y), 0}, {sources[1].row(y), 0}};
+      composeInOrder(work, operation, unit, n, 1, Image(dst.row(y), 0), rows);
+    }
+  } else {
+    RowWork some = work;
+    some.keepsAlpha = work.keepsAlpha && unit > 1;
+    for (size_t i = 0; i < n; i += unit) {
+      if (unit == 1 && work.keepsAlpha && i % 4 == 3) continue;
+      const AnyImage rest[] = {{sources[0].first + i * size, 0}, {sources[1].first + i * size, 0}};
+      workOnRows(some, operation, unit, 1, Image(dst.first + i * size, 0), rest);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace ozri
+
 #define OZRI_WORDS "pointwise/alpha.inc"
 #include "core/eachwidth.inc"
 #define OZRI_WORDS "pointwise/compose.inc"
@@ -143,6 +179,7 @@ Status replaceKey(const void* src1, int src1Step, const void* src2, int src2Step
 }
 
 template <AlphaOp op> struct ComposeButKey {
+  static constexpr bool isLong = true;
   WithConstants<uint8_t, op> compose;
   Vec<uint32_t> key;
   Vec<uint8_t> operator()(Vec<uint8_t> a, Vec<uint8_t> b) const {

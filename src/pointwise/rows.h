@@ -15,11 +15,38 @@
 #pragma once
 
 #include <algorithm>
-#include <cstring>
+#include <utility>
 
 #include "core/image.h"
 #include "core/registers.h"
 #include "core/simd.h"
+
+namespace ozri {
+
+// An operand whose type only the operation knows. Constants are one by their address, and a step of 0.
+struct AnyImage {
+  const char* first;
+  ptrdiff_t step;
+  const char* row(int y) const { return first + y * step; }
+};
+
+// An operation on rows of elements, known by its address, so that the order of the work is compiled once for all.
+struct RowWork {
+  static constexpr int mostOperands = 10;
+  static constexpr size_t memory = 4096;  // for short rows side by side
+
+  void (*rows)(void* operation, size_t n, int height, Image<char> dst, const AnyImage* operands);
+  size_t shortest;              // it takes rows of so many elements or more
+  bool keepsAlpha;              // leaves each fourth element of dst as it was
+  size_t dstSize;               // of an element, in bytes
+  int operands;                 // how many
+  uint8_t sizes[mostOperands];  // bytes in each that belong to an element of dst: 0 in constants
+};
+
+// n elements in each row of dst.
+void workOnRows(const RowWork& work, void* operation, size_t n, int height, Image<char> dst, const AnyImage* operands);
+
+}  // namespace ozri
 
 #define OZRI_WORDS "pointwise/rows.inc"
 #include "core/eachwidth.inc"

@@ -51,6 +51,14 @@ TEST(Add, KeepsFloatAlphaInPlace) {
   EXPECT_EQ(image[6], 6);
 }
 
+// Rows are computed from the top, also where several short ones are at a time: each sees those above it.
+TEST(Add, GoesFromRowToRowWhereImagesOverlap) {
+  uint8_t image[10][8] = {{5, 6, 7}};
+  ASSERT_EQ(ozriAddC_8u_C1RSfs(image[0], 8, 1, image[1], 8, {3, 9}, 0), StatusOk);
+  EXPECT_EQ(image[9][0], 14);
+  EXPECT_EQ(image[9][2], 16);
+}
+
 // Where the scale factor leaves one result, the source isn't read.
 TEST(Add, FillsWhereTheImageDoesntMatter) {
   const uint8_t* unmapped = GuardedBlock(0).data();
