@@ -32,15 +32,18 @@ template <class Number> class Points {
 
 namespace wide {
 
-// Whether all of n points lie in an area, n being a multiple of a vector.
-template <class Area> inline bool holdsAll(const Area& area, const float* x, const float* y, int n) {
+// How many points from the first on lie in an area, or how many outside; whole vectors alone, so that one more may.
+template <bool in, class Area> inline int runOfVectors(const Area& area, const float* x, const float* y, int most) {
+  constexpr int some = static_cast<int>(lanes<float>);
   const Vec<float> x0 = splat(area.x0), y0 = splat(area.y0), x1 = splat(area.x1), y1 = splat(area.y1);
-  auto all = x0 == x0;
-  for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
-    const Vec<float> px = load(x + i), py = load(y + i);
-    all = hn::And(all, hn::And(hn::And(px >= x0, px <= x1), hn::And(py >= y0, py <= y1)));
+  int n = 0;
+  for (; n + some <= most; n += some) {
+    const Vec<float> px = load(x + n), py = load(y + n);
+    const auto inside = hn::And(hn::And(px >= x0, px <= x1), hn::And(py >= y0, py <= y1));
+    const uint32_t others = signBits(hn::VecFromMask(Tag<float>(), inside)) ^ (in ? (1u << some) - 1 : 0);
+    if (others) return n + __builtin_ctz(others);
   }
-  return hn::AllTrue(Tag<float>(), all);
+  return n;
 }
 
 }  // namespace wide
@@ -54,16 +57,7 @@ template <class Number> struct Area {
   // How many points from the first on lie inside, or how many outside.
   template <bool in = true> int run(const Number* x, const Number* y, int most) const {
     int n = 0;
-    if constexpr (sizeof(Number) == 4) {
-      if (const int whole = most / 16 * 16; in && whole && wide::holdsAll(*this, x, y, whole)) n = whole;
-      for (; n + 4 <= most; n += 4) {
-        const __m128 px = load(x + n).raw, py = load(y + n).raw;
-        const __m128 inX = _mm_and_ps(_mm_cmpge_ps(px, _mm_set1_ps(x0)), _mm_cmple_ps(px, _mm_set1_ps(x1)));
-        const __m128 inY = _mm_and_ps(_mm_cmpge_ps(py, _mm_set1_ps(y0)), _mm_cmple_ps(py, _mm_set1_ps(y1)));
-        const int others = _mm_movemask_ps(_mm_and_ps(inX, inY)) ^ (in ? 15 : 0);
-        if (others) return n + __builtin_ctz(others);
-      }
-    }
+    if constexpr (sizeof(Number) == 4) n = wide::runOfVectors<in>(*this, x, y, most);
     while (n < most && holds(loadOne<Number>(x + n), loadOne<Number>(y + n)) == in) ++n;
     return n;
   }

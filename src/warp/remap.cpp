@@ -9,16 +9,17 @@
 namespace ozri {
 namespace {
 
-template <class T> struct RemapCall {
-  const T* src;
+// Maps are of floats, or of doubles for 64f images.
+template <class Number> struct RemapCall {
+  const void* src;
   RoiSize srcSize;
   int32_t srcStep;
   Rect srcRoi;
-  const Number<T>* xMap;
+  const Number* xMap;
   int32_t xMapStep;
-  const Number<T>* yMap;
+  const Number* yMap;
   int32_t yMapStep;
-  T* dst;
+  void* dst;
   int32_t dstStep;
   RoiSize dstSize;
   Interpolation interpolation;
@@ -34,79 +35,98 @@ template <class N> Area<N> areaOf(const Shown& shown) {
   return {static_cast<N>(shown.x0), static_cast<N>(shown.y0), notAbove<N>(shown.x1), notAbove<N>(shown.y1)};
 }
 
-// A point less than a pixel beyond the shown part blends the pixel that was there into the nearest one of the source.
-// Fixed: Lanczos weighs the pixels of 64f images one by one.
-template <class T, int channels>
-void blendFringe(const SourceImage<T, channels>& src, const Shown& shown, Number<T> x, Number<T> y, bool oneByOne,
-                 int written, Pixel<T, channels>& dst) {
-  using N = Number<T>;
-  struct Axis {
-    int nearest;
-    N distance;  // 1 inside
-    bool outside;
-    // In double, as floats have no place for all pixels of large images.
-    Axis(double v, int first, int last) : nearest(first), distance(static_cast<N>(first - v)), outside(true) {
-      if (v > last) {
-        nearest = last;
-        distance = static_cast<N>(v - last);
-      } else if (v >= first) {
-        nearest = static_cast<int>(v);
-        distance = 1;
-        outside = false;
+// Around the shown part, where edges are smooth: a point less than a pixel beyond it blends the pixel that was there
+// into the nearest one of the source.
+template <class N> struct Fringe {
+  const void* src;
+  ptrdiff_t srcStep;
+  Shown shown;
+  PixelKind kind;
+  int written;    // channels
+  bool oneByOne;  // Fixed: Lanczos weighs the pixels of 64f images one by one
+
+  void operator()(N x, N y, void* dst) const {
+    struct Axis {
+      int nearest;
+      N distance;  // 1 inside
+      bool outside;
+      // In double, as floats have no place for all pixels of large images.
+      Axis(double v, int first, int last) : nearest(first), distance(static_cast<N>(first - v)), outside(true) {
+        if (v > last) {
+          nearest = last;
+          distance = static_cast<N>(v - last);
+        } else if (v >= first) {
+          nearest = static_cast<int>(v);
+          distance = 1;
+          outside = false;
+        }
       }
-    }
-  };
-  const Axis ax(x, shown.x0, shown.x1), ay(y, shown.y0, shown.y1);
-  const bool corner = ax.outside && ay.outside;
-  const N ofSource = corner ? (1 - ax.distance) * (1 - ay.distance) : 1 - ax.distance * ay.distance;
-  const N ofOld = corner ? 1 - ofSource : ax.distance * ay.distance;
-  const auto& edge = src.row(ay.nearest)[ax.nearest];
-  for (int c = 0; c < written; ++c) {
-    const N e = edge[c], old = dst[c];
-    const N v = oneByOne ? e * ofSource + old * ofOld : e + (old - e) * ofOld;
-    if constexpr (std::is_floating_point_v<T>)
-      dst.set(c, v);
-    else
-      dst.set(c, static_cast<T>(_mm_cvtss_si32(_mm_set_ss(v))));
+    };
+    const Axis ax(x, shown.x0, shown.x1), ay(y, shown.y0, shown.y1);
+    const bool corner = ax.outside && ay.outside;
+    const N ofSource = corner ? (1 - ax.distance) * (1 - ay.distance) : 1 - ax.distance * ay.distance;
+    const N ofOld = corner ? 1 - ofSource : ax.distance * ay.distance;
+    withElement(kind.type, [&](auto element) {
+      using T = decltype(element);
+      auto* pixel = static_cast<Pixel<T>*>(dst);
+      const auto* edge = Image(static_cast<const Pixel<T>*>(src), srcStep).row(ay.nearest) +
+                         static_cast<ptrdiff_t>(ax.nearest) * kind.channels;
+      for (int c = 0; c < written; ++c) {
+        const N e = static_cast<N>(edge[c][0]), old = static_cast<N>(pixel[c][0]);
+        const N v = oneByOne ? e * ofSource + old * ofOld : e + (old - e) * ofOld;
+        if constexpr (std::is_floating_point_v<T>)
+          pixel[c].set(0, static_cast<T>(v));
+        else
+          pixel[c].set(0, static_cast<T>(_mm_cvtss_si32(_mm_set_ss(static_cast<float>(v)))));
+      }
+    });
   }
+};
+
+// The first three channels of n pixels that have four.
+template <class T> void copyColours(const void* src, void* dst, int n) {
+  for (int i = 0; i < n; ++i)
+    std::memcpy(static_cast<Pixel<T, 4>*>(dst) + i, static_cast<const Pixel<T, 4>*>(src) + i, 3 * sizeof(T));
 }
 
-// Fills the pixels whose points are shown. Those inside `whole` go to the sampler, the others to one for the edge. Of
-// pixels with an alpha only the first three channels are `written`.
-template <class T, int channels, class AnySampler>
-[[gnu::noinline]] void fillRows(const RemapCall<T>& call, const SourceImage<T, channels>& src, const Shown& shown,
-                                int written, const Area<Number<T>>& whole, const AnySampler& sampler,
-                                const AnySampler& edge) {
-  using N = Number<T>;
-  using P = Pixel<T, channels>;
-  const Area<N> inside = areaOf<N>(shown);
-  const Area<N> fringe{inside.x0 - 1, inside.y0 - 1, inside.x1 + 1, inside.y1 + 1};
-  const Area<N> touched = call.interpolation < 0 ? fringe : inside;
-  const bool oneByOne = sizeof(T) == 8 && (call.interpolation & 0x7FFFFFFF) == InterpolationLanczos;
+// Fills the pixels whose points are shown. Those inside `whole` go to the sampler, the others to one for the edge.
+template <class N>
+[[gnu::noinline]] void fillRows(const RemapCall<N>& call, const Fringe<N>& fringe, int pixel, const Area<N>& whole,
+                                const Sampler<Points<N>>& sampler, const Sampler<Points<N>>& edge) {
+  const Area<N> inside = areaOf<N>(fringe.shown);
+  const Area<N> around{inside.x0 - 1, inside.y0 - 1, inside.x1 + 1, inside.y1 + 1};
+  const Area<N> touched = call.interpolation < 0 ? around : inside;
+  const bool keepsAlpha = fringe.written < fringe.kind.channels;
+  const auto copy = withElement(fringe.kind.type, [](auto element) { return copyColours<decltype(element)>; });
 
   for (int j = 0; j < call.dstSize.height; ++j) {
     const N *x = Image(call.xMap, call.xMapStep).row(j), *y = Image(call.yMap, call.yMapStep).row(j);
-    P* dst = pixels<channels>(call.dst, call.dstStep).row(j);
+    char* row = Image(static_cast<char*>(call.dst), call.dstStep).row(j);
     for (int i = 0; i < call.dstSize.width;) {
-      i += touched.template run<false>(x + i, y + i, call.dstSize.width - i);
       const int left = call.dstSize.width - i, most = std::min(left, warpBlock);
-      if (left == 0) break;
+      char* dst = row + static_cast<ptrdiff_t>(i) * pixel;
       int n = whole.run(x + i, y + i, most);
       const bool atEdge = n == 0;
-      if (atEdge) n = std::min(inside.run(x + i, y + i, most), whole.template run<false>(x + i, y + i, most));
+      if (atEdge) {
+        if (const int outside = touched.template run<false>(x + i, y + i, left)) {
+          i += outside;
+          continue;
+        }
+        n = std::min(inside.run(x + i, y + i, most), whole.template run<false>(x + i, y + i, most));
+      }
       if (n == 0) {
-        blendFringe<T, channels>(src, shown, loadOne<N>(x + i), loadOne<N>(y + i), oneByOne, written, dst[i]);
+        fringe(loadOne<N>(x + i), loadOne<N>(y + i), dst);
         ++i;
         continue;
       }
       const Points<N> points(x + i, y + i, n, left);
       const auto& fill = atEdge ? edge : sampler;
-      if (written == channels) {
-        fill(points, n, dst + i);
-      } else {
-        P run[warpBlock];
+      if (keepsAlpha) {
+        alignas(16) char run[warpBlock * 4 * sizeof(N)];
         fill(points, n, run);
-        for (int k = 0; k < n; ++k) std::memcpy(dst + i + k, run + k, 3 * sizeof(T));
+        copy(run, dst, n);
+      } else {
+        fill(points, n, dst);
       }
       i += n;
     }
@@ -129,24 +149,24 @@ template <class N> Area<N> wholeTaps(const Area<N>& inside, Point last, int taps
 }
 
 template <class T, int channels>
-void remapBy(Interpolation method, const RemapCall<T>& call, const Shown& shown, int written) {
+void remapBy(Interpolation method, const RemapCall<Number<T>>& call, const Fringe<Number<T>>& fringe) {
   using N = Number<T>;
-  const SourceImage<T, channels> src = pixels<channels>(call.src, call.srcStep);
+  const SourceImage<T, channels> src = pixels<channels>(static_cast<const T*>(call.src), call.srcStep);
+  const Shown& shown = fringe.shown;
   const Point last = shown.last, lastShown{shown.x1, shown.y1};
   const bool smooth = call.interpolation < 0;
   const Area<N> inside = areaOf<N>(shown);
   const auto fill = [&](const Sampler<Points<N>>& sampler) {
-    fillRows<T, channels>(call, src, shown, written, inside, sampler, sampler);
+    fillRows(call, fringe, sizeof(Pixel<T, channels>), inside, sampler, sampler);
   };
   const auto fillWithEdge = [&](int taps, const Sampler<Points<N>>& sampler, const Sampler<Points<N>>& edge) {
-    fillRows<T, channels>(call, src, shown, written, wholeTaps(inside, last, taps), sampler, edge);
+    fillRows(call, fringe, sizeof(Pixel<T, channels>), wholeTaps(inside, last, taps), sampler, edge);
   };
   const auto blend = [&] { fill(MapLinear<T, channels, RowFirst>(src, last)); };
   const auto lagrange = [&] { fill(MapSixteen<T, channels, LagrangeFilter, InPairs>(src, last)); };
 
   if (method == InterpolationNearest) {
-    const MapNearest<channels * sizeof(T), N> nearest(asBytes<T, channels>(src), lastShown);
-    fillRows<T, channels>(call, src, shown, written, inside, nearest, nearest);  // which is too fast for a call each
+    fill(MapNearest<channels * sizeof(T), N>(asBytes<T, channels>(src), lastShown));
   } else if (method == InterpolationLinear) {
     // Fixed: smooth edges change what happens inside too, and where a square at the end lies.
     if constexpr (std::is_same_v<T, int16_t> || sizeof(T) == 8)
@@ -175,7 +195,10 @@ Interpolation methodFor(Interpolation method, RoiSize size) {
   return side == 1 ? InterpolationNearest : method;
 }
 
-template <class L, class T> Status remap(RemapCall<T> call) {
+template <class N> using Remap = void (*)(Interpolation method, const RemapCall<N>& call, const Fringe<N>& fringe);
+
+// Of pixels with an alpha, only the first three channels are `written`.
+template <class N> Status remap(RemapCall<N> call, Remap<N> function, PixelKind kind, int written) {
   const auto method = static_cast<Interpolation>(call.interpolation & 0x7FFFFFFF);
   const bool known = method == InterpolationNearest || method == InterpolationLinear || method == InterpolationCubic ||
                      method == InterpolationCubicBC || method == InterpolationLanczos;
@@ -196,7 +219,8 @@ template <class L, class T> Status remap(RemapCall<T> call) {
                     r.x + std::min(size.width - r.x, r.width) - 1,
                     r.y + std::min(size.height - r.y, r.height) - 1,
                     {size.width - 1, size.height - 1}};
-  remapBy<T, L::channels>(simplest, call, shown, L::written);
+  const bool oneByOne = sizeof(N) == 8 && simplest == InterpolationLanczos;
+  function(simplest, call, {call.src, call.srcStep, shown, kind, written, oneByOne});
   return StatusOk;
 }
 
@@ -205,12 +229,13 @@ template <class L, class T> Status remap(RemapCall<T> call) {
 
 using namespace ozri;
 
-#define OZRI_REMAP(name, T, Layout)                                                                                \
-  extern "C" Status name(const T* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi, const Number<T>* xMap,       \
-                         int32_t xMapStep, const Number<T>* yMap, int32_t yMapStep, T* dst, int32_t dstStep,       \
-                         RoiSize dstRoiSize, Interpolation interpolation) {                                        \
-    return remap<Layout>(RemapCall<T>{src, srcSize, srcStep, srcRoi, xMap, xMapStep, yMap, yMapStep, dst, dstStep, \
-                                      dstRoiSize, interpolation});                                                 \
+#define OZRI_REMAP(name, T, Layout)                                                                               \
+  extern "C" Status name(const T* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi, const Number<T>* xMap,      \
+                         int32_t xMapStep, const Number<T>* yMap, int32_t yMapStep, T* dst, int32_t dstStep,      \
+                         RoiSize dstRoiSize, Interpolation interpolation) {                                       \
+    return remap<Number<T>>(                                                                                      \
+        {src, srcSize, srcStep, srcRoi, xMap, xMapStep, yMap, yMapStep, dst, dstStep, dstRoiSize, interpolation}, \
+        remapBy<T, Layout::channels>, pixelKind<T, Layout::channels>, Layout::written);                           \
   }
 
 OZRI_REMAP(ozriRemap_8u_C1R, uint8_t, C1)
