@@ -1,5 +1,6 @@
 // Super-sampling in floats. For each row of results, the source rows that it covers are added up under their weights;
 // in the row of sums, the pixels that each result covers are added up under theirs. Fixed: the order of all additions.
+#include "convert/storerow.h"
 #include "resize/superrows.h"
 
 namespace ozri {
@@ -108,7 +109,7 @@ const CommonRatio* commonRatio(const SuperAxis& axis, int channels) {
 
 // Positions that follow one another, ready for any number of rows. Each covers pixels in a row, only the first and the
 // last two of them in part. Most images have room in one strip: rows in parts are slower to read.
-template <int channels, class T> struct Strip {
+struct Strip {
   static constexpr int most = 1536;
   struct Weights {
     float factor[most];
@@ -120,7 +121,7 @@ template <int channels, class T> struct Strip {
     }
   };
 
-  Strip(const SuperAxis& columns, Range x, Range tile, const CommonRatio* common)
+  Strip(const SuperAxis& columns, Range x, Range tile, int channels, const CommonRatio* common)
       : span(columns.span), length((columns.last(x.end - 1) - columns.first(x.begin) + 1) * channels) {
     const int count = static_cast<int>(x.length());
     int period = columns.start(x.begin) - columns.first(x.begin), at = x.begin % columns.dstPeriod;
@@ -139,14 +140,9 @@ template <int channels, class T> struct Strip {
       ofLast.set(i, weight(covered[span - 1]));
 
       first[i] = (period + index[0]) * channels;
-      // The last one may only fill the table, without weight. Fixed: where it is infinite that gives no number, except
-      // in whole periods of common ratios.
-      if (std::is_integral_v<T>)
-        last[i] = first[i] + (span - 1) * channels;
-      else
-        last[i] = own && covered[span - 1] == 0 ? length : (period + index[span - 1]) * channels;
+      last[i] = own && covered[span - 1] == 0 ? length : (period + index[span - 1]) * channels;
     }
-    // Single channels go through four positions at a time.
+    // All go through four positions at a time.
     for (int i = count; i % 4 != 0; ++i) {
       first[i] = last[i] = 0;
       for (Weights* weights : {&ofFirst, &ofLastButOne, &ofLast}) weights->set(i, {0});
@@ -154,142 +150,179 @@ template <int channels, class T> struct Strip {
   }
 
   int span;
-  int length;                       // of the sums below the strip, in elements; a pixel of zeros follows
-  int32_t first[most], last[most];  // pixels of each position, as elements of the sums
+  int length;  // of the sums below the strip, in elements; a pixel of zeros follows
+
+  // Pixels of each position, as elements of the sums. The last one may only fill the table, without weight. Fixed:
+  // where it is infinite that gives no number, except in whole periods of common ratios. Integers take whatever pixel
+  // follows.
+  int32_t first[most], last[most];
   Weights ofFirst, ofLastButOne, ofLast;
 };
 
 // ---- Across: pixels under their weights, added up
 
-// Four positions of one channel; span 0 is any number. Products are added in the order of the pixels, or from the last
-// one back, with eights before them.
-template <int span, class T>
-[[gnu::always_inline]] inline Vec<float> fourAcross(const float* sums, const Strip<1, T>& strip, size_t i) {
-  const int all = span ? span : strip.span;
-  // Of up to eight pixels, from pixel k on.
-  const auto products = [&] [[gnu::always_inline]] (int k, int count, Vec<float>* p) {
-    for (int j = 0; j < count; j += 4) {
-      const auto row = [&](int lane) { return load(sums + strip.first[i + lane] + k + j); };
-      p[j] = row(0), p[j + 1] = row(1), p[j + 2] = row(2), p[j + 3] = row(3);
-      transpose4(p[j], p[j + 1], p[j + 2], p[j + 3]);
-    }
-    const auto holds = [=] [[gnu::always_inline]] (int pixel) { return pixel >= k && pixel < k + 8; };
-    if (!std::is_integral_v<T> && holds(all - 1)) {
-      const auto at = [&](size_t i) { return sums[strip.last[i]]; };
-      p[all - 1 - k] = Vec<float>{_mm_setr_ps(at(i), at(i + 1), at(i + 2), at(i + 3))};
-    }
-    const auto weigh = [&] [[gnu::always_inline]] (int pixel, const auto& weights) {
-      if (holds(pixel)) p[pixel - k] = hn::Mul(p[pixel - k], load(weights.factor + i));
-    };
-    weigh(0, strip.ofFirst);
-    if (all > 2) weigh(all - 2, strip.ofLastButOne);
-    weigh(all - 1, strip.ofLast);
-  };
-  Vec<float> p[8];
-  if constexpr (span >= 2 && span <= 4) {
-    products(0, span, p);
-    Vec<float> sum = p[0];
-    for (int j = 1; j < span; ++j) sum = hn::Add(sum, p[j]);
-    return sum;
+// Writes the means of `count` positions, from the strip's position i on. They come in whole fours of positions, with an
+// element more behind them.
+template <class T>
+using Across = void (*)(const float* sums, const Strip& strip, int i, int count, float scale, T* dst);
+
+// Four elements. Means are never beyond the range of integers, whose lowest bytes are the same with a sign and without.
+template <class T> [[gnu::always_inline]] inline void put(Vec<float> means, T* dst) {
+  if constexpr (std::is_same_v<T, float>) {
+    store(means, dst);
   } else {
-    Vec<float> a = zero<float>(), b = a, c = a;
-    int k = 0;
-    for (; k + 8 <= all; k += 8) {
-      products(k, 8, p);
-      a = hn::Add(a, p[0]);
-      b = hn::Add(hn::Add(hn::Add(hn::Add(b, p[1]), p[3]), p[5]), p[7]);
-      c = hn::Add(hn::Add(hn::Add(c, p[2]), p[4]), p[6]);
+    constexpr auto lowest = [](int i) { return i / int(sizeof(T)) * 4 + i % int(sizeof(T)); };
+    const auto bytes = hn::TableLookupBytes(bits<uint8_t>(roundByMode(means)), byteVector<lowest>());
+    std::memcpy(dst, &bytes, 4 * sizeof(T));
+  }
+}
+
+// One channel, four positions at a time; span 0 is any number. Products are added in the order of the pixels, or from
+// the last one back, with eights before them.
+template <int span, class T>
+void acrossOne(const float* sums, const Strip& strip, int i, int count, float scale, T* dst) {
+  const int all = span ? span : strip.span;
+  for (const int end = i + count; i < end; i += 4, dst += 4) {
+    // Of up to eight pixels, from pixel k on.
+    const auto products = [&] [[gnu::always_inline]] (int k, int count, Vec<float>* p) {
+      for (int j = 0; j < count; j += 4) {
+        const auto row = [&](int lane) { return load(sums + strip.first[i + lane] + k + j); };
+        p[j] = row(0), p[j + 1] = row(1), p[j + 2] = row(2), p[j + 3] = row(3);
+        transpose4(p[j], p[j + 1], p[j + 2], p[j + 3]);
+      }
+      const auto holds = [=] [[gnu::always_inline]] (int pixel) { return pixel >= k && pixel < k + 8; };
+      if (std::is_same_v<T, float> && holds(all - 1)) {
+        const auto at = [&](int i) { return sums[strip.last[i]]; };
+        p[all - 1 - k] = Vec<float>{_mm_setr_ps(at(i), at(i + 1), at(i + 2), at(i + 3))};
+      }
+      const auto weigh = [&] [[gnu::always_inline]] (int pixel, const auto& weights) {
+        if (holds(pixel)) p[pixel - k] = hn::Mul(p[pixel - k], load(weights.factor + i));
+      };
+      weigh(0, strip.ofFirst);
+      if (all > 2) weigh(all - 2, strip.ofLastButOne);
+      weigh(all - 1, strip.ofLast);
+    };
+    Vec<float> p[8], sum;
+    if constexpr (span >= 2 && span <= 4) {
+      products(0, span, p);
+      sum = p[0];
+      for (int j = 1; j < span; ++j) sum = hn::Add(sum, p[j]);
+    } else {
+      Vec<float> a = zero<float>(), b = a, c = a;
+      int k = 0;
+      for (; k + 8 <= all; k += 8) {
+        products(k, 8, p);
+        a = hn::Add(a, p[0]);
+        b = hn::Add(hn::Add(hn::Add(hn::Add(b, p[1]), p[3]), p[5]), p[7]);
+        c = hn::Add(hn::Add(hn::Add(c, p[2]), p[4]), p[6]);
+      }
+      sum = hn::Add(hn::Add(a, b), c);
+      products(k, all - k, p);
+      for (int j = all - k - 1; j >= 0; --j) sum = hn::Add(sum, p[j]);
     }
-    Vec<float> sum = hn::Add(hn::Add(a, b), c);
-    products(k, all - k, p);
-    for (int j = all - k - 1; j >= 0; --j) sum = hn::Add(sum, p[j]);
-    return sum;
+    put(sum * splat(scale), dst);
   }
 }
 
-// All channels of one position. `remains`: whether some weights count a pixel and itself.
-template <int span, bool remains, int channels, class T>
-[[gnu::always_inline]] inline Vec<float> pixelAcross(const float* sums, const Strip<channels, T>& strip, size_t i) {
-  const auto weighted = [&] [[gnu::always_inline]] (int32_t at, const auto& weights) {
-    const Vec<float> pixel = load(sums + at), product = hn::Mul(pixel, splat(weights.factor[i]));
-    if constexpr (!remains) return product;
-    return hn::Add(hn::And(pixel, bits<float>(splat(weights.andItself[i]))), product);
-  };
-  const int32_t first = strip.first[i], lastButOne = first + ((span ? span : strip.span) - 2) * channels;
-  Vec<float> sum = weighted(first, strip.ofFirst);
-  if constexpr (span != 2) {
-    for (int32_t at = first + channels; at < lastButOne; at += channels) sum = hn::Add(sum, load(sums + at));
-    if (lastButOne > first) sum = hn::Add(sum, weighted(lastButOne, strip.ofLastButOne));
+// Several channels, four positions after one another. `remains`: whether some weights count a pixel and itself.
+template <int span, int channels, class T, bool remains = false>
+void acrossMany(const float* sums, const Strip& strip, int i, int count, float scale, T* dst) {
+  const int beforeLast = ((span ? span : strip.span) - 2) * channels;
+  for (const int end = i + count; i < end; i += 4, dst += 4 * channels) {
+    const auto position = [&]<int k>() {
+      const auto weighted = [&] [[gnu::always_inline]] (int32_t at, const Strip::Weights& weights) {
+        const Vec<float> pixel = load(sums + at);
+        const Vec<float> product = hn::Mul(pixel, hn::Broadcast<k>(load(weights.factor + i)));
+        if constexpr (!remains) return product;
+        return hn::Add(hn::And(pixel, bits<float>(splat(weights.andItself[i + k]))), product);
+      };
+      const int32_t first = strip.first[i + k], lastButOne = first + beforeLast;
+      Vec<float> sum = weighted(first, strip.ofFirst);
+      if constexpr (span != 2) {
+        for (int32_t at = first + channels; at < lastButOne; at += channels) sum = hn::Add(sum, load(sums + at));
+        if (lastButOne > first) sum = hn::Add(sum, weighted(lastButOne, strip.ofLastButOne));
+      }
+      sum = hn::Add(sum, weighted(std::is_same_v<T, float> ? strip.last[i + k] : lastButOne + channels, strip.ofLast));
+      return sum * splat(scale);
+    };
+    const Vec<float> a = position.template operator()<0>(), b = position.template operator()<1>(),
+                     c = position.template operator()<2>(), d = position.template operator()<3>();
+    put(a, dst);
+    put(b, dst + channels);
+    put(c, dst + 2 * channels);
+    put(d, dst + 3 * channels);
   }
-  return hn::Add(sum, weighted(strip.last[i], strip.ofLast));
 }
 
-// Four results, or as much of them as a pixel holds: those of positions 4 * i, 2 * i or i on.
-template <int span, bool remains, int channels, class T>
-[[gnu::always_inline]] inline Vec<float> across(const float* sums, const Strip<channels, T>& strip, size_t i) {
-  if constexpr (channels == 1)
-    return fourAcross<span>(sums, strip, 4 * i);
-  else if constexpr (channels == 2)
-    return twoPixels(pixelAcross<span, false>(sums, strip, 2 * i), pixelAcross<span, false>(sums, strip, 2 * i + 1));
-  else
-    return pixelAcross<span, remains>(sums, strip, i);
+template <class T> Across<T> acrossOne(int span, bool rowsResized) {
+  if (span == 2) return acrossOne<2, T>;
+  if (span == 3 && rowsResized) return acrossOne<3, T>;
+  if (span == 4 && rowsResized) return acrossOne<4, T>;
+  if (span == 5) return acrossOne<5, T>;
+  return acrossOne<0, T>;
 }
-
-// Calls fill<span, remains>(): loops know the usual spans, and 0 stands for any.
-template <class Fill> void withSpan(int span, bool rowsResized, bool remains, Fill fill) {
-  if (remains) return fill.template operator()<0, true>();
-  if (span == 2) return fill.template operator()<2, false>();
-  if (span == 3 && rowsResized) return fill.template operator()<3, false>();
-  if (span == 4 && rowsResized) return fill.template operator()<4, false>();
-  if (span == 5) return fill.template operator()<5, false>();
-  fill.template operator()<0, false>();
-}
-
-// ---- The tile
-
-template <int channels, class T> void fillTile(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows) {
-  const bool quarters = std::is_integral_v<T> && coversQuarters(rows);
-  const float scale = scaleOfSums(columns, rows, channels) / static_cast<float>(quarters ? rows.dstPeriod : 1);
-  float* const sums = atBoundary64<float>(tile.buffer);
-
-  // across(i) makes four i of the results from the sums.
-  const auto fill = [&](Range x, size_t length, auto across) {
-    const Image<const T> src(tile.src.first + static_cast<ptrdiff_t>(columns.first(x.begin)) * channels, tile.src.step);
-    store(zero<float>(), sums + length);
-    for (int y = tile.y.begin; y < tile.y.end; ++y) {
-      if constexpr (std::is_integral_v<T>)
-        if (quarters) wide::addQuarters(src, rows, y, length, sums);
-      if (!quarters) addUp(src, CoveredPixels(rows, y), length, sums);
-      wide::writeMeans<channels>(
-          x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(x.begin) * channels, scale,
-          [=] [[gnu::always_inline]] (size_t a, size_t b) { return wide::eachFour(a, b, across); });
-    }
-  };
-  if (!columns.resized()) return fill(tile.x, tile.x.length() * channels, [=](size_t i) { return load(sums + 4 * i); });
-
-  const CommonRatio* common = rows.resized() ? commonRatio(columns, channels) : nullptr;
-  for (Range x{tile.x.begin, 0}; x.begin < tile.x.end; x.begin = x.end) {
-    x.end = std::min(x.begin + Strip<channels, T>::most, tile.x.end);
-    const Strip<channels, T> strip(columns, x, tile.x, common);
-    withSpan(columns.span, rows.resized(), channels == 4 && common, [&, s = &strip]<int span, bool remains>() {
-      fill(x, strip.length, [=] [[gnu::always_inline]] (size_t i) { return across<span, remains>(sums, *s, i); });
-    });
-  }
+template <int channels, class T> Across<T> acrossMany(int span) {
+  return span == 2   ? acrossMany<2, channels, T>
+         : span == 3 ? acrossMany<3, channels, T>
+         : span == 4 ? acrossMany<4, channels, T>
+         : span == 5 ? acrossMany<5, channels, T>
+                     : acrossMany<0, channels, T>;
 }
 
 }  // namespace
 
+// ---- The tile
+
 template <class T> void superSampleFloats(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows) {
-  switch (tile.channels) {
-    case 1:
-      return fillTile<1>(tile, columns, rows);
-    case 2:  // the chroma of images in 4:2:0
-      if constexpr (sizeof(T) == 1) return fillTile<2>(tile, columns, rows);
-      return;
-    case 3:
-      return fillTile<3>(tile, columns, rows);
-    default:
-      return fillTile<4>(tile, columns, rows);
+  constexpr bool ofIntegers = std::is_integral_v<T>;
+  const int channels = tile.channels;
+  const bool quarters = ofIntegers && coversQuarters(rows);
+  const float scale = scaleOfSums(columns, rows, channels) / static_cast<float>(quarters ? rows.dstPeriod : 1);
+  float* const sums = atBoundary64<float>(tile.buffer);
+
+  // For each row of results, adds up the sums below the columns x, and then calls write(dst).
+  const auto eachRow = [&](Range x, size_t length, auto write) {
+    const Image<const T> src(tile.src.first + static_cast<ptrdiff_t>(columns.first(x.begin)) * channels, tile.src.step);
+    store(zero<float>(), sums + length);
+    for (int y = tile.y.begin; y < tile.y.end; ++y) {
+      if constexpr (ofIntegers)
+        if (quarters) wide::addQuarters(src, rows, y, length, sums);
+      if (!quarters) addUp(src, CoveredPixels(rows, y), length, sums);
+      write(tile.dst.row(y) + static_cast<ptrdiff_t>(x.begin) * channels);
+    }
+  };
+  if (!columns.resized()) {
+    const size_t length = tile.x.length() * channels;
+    return eachRow(tile.x, length, [=](T* dst) {
+      wide::writeRow(length, dst, [=](size_t i) {
+        const auto means = wide::load(sums + i) * wide::splat(scale);
+        if constexpr (ofIntegers)
+          return wide::roundByMode(means);
+        else
+          return means;
+      });
+    });
+  }
+
+  const CommonRatio* common = rows.resized() ? commonRatio(columns, channels) : nullptr;
+  using Element = std::conditional_t<sizeof(T) == 2, int16_t, T>;  // with a sign or without
+  constexpr int two = sizeof(T) == 1 ? 2 : 4;  // only the chroma of images in 4:2:0 has two channels
+  const Across<Element> across = channels == 1   ? acrossOne<Element>(columns.span, rows.resized())
+                                 : channels == 2 ? acrossMany<two, Element>(columns.span)
+                                 : channels == 3 ? acrossMany<3, Element>(columns.span)
+                                 : common        ? acrossMany<0, 4, Element, true>
+                                                 : acrossMany<4, Element>(columns.span);
+  for (Range x{tile.x.begin, 0}; x.begin < tile.x.end; x.begin = x.end) {
+    x.end = std::min(x.begin + Strip::most, tile.x.end);
+    const Strip strip(columns, x, tile.x, channels, common);
+    const int count = static_cast<int>(x.length()), most = (count - 1) & -4;
+    eachRow(x, strip.length, [&](T* row) {
+      Element* const dst = reinterpret_cast<Element*>(row);
+      Element last[4 * 4 + 1];
+      across(sums, strip, 0, most, scale, dst);
+      across(sums, strip, most, count - most, scale, last);
+      std::memcpy(dst + most * channels, last, (count - most) * channels * sizeof(T));
+    });
   }
 }
 

@@ -28,23 +28,26 @@ void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int st
       const auto weight = bits<std::conditional_t<bytes<T>, int8_t, int16_t>>(weights[k]);
       sum = sum + Pair<Wide>{sumsOfProducts(both.low, weight), sumsOfProducts(both.high, weight)};
     }
-    // In each half, vector k of the sums follows those before it.
-    const auto put = [=](int k, auto v) {
-      constexpr size_t each = 16 / sizeof(Sum);
-      storeHalves(v, sums + k * each, sums + k * each + lanes<T> / 2);
+    // The first halves of all vectors come before the second ones.
+    const auto put = [=](int k, auto low, auto high) {
+      using V = decltype(low);
+      const hn::DFromV<V> tag;
+      Sum* const first = sums + k * hn::Lanes(tag);
+      if constexpr (vectorSize == 16) {
+        store(low, first), store(high, first + hn::Lanes(tag));
+      } else {
+        store(hn::ConcatLowerLower(tag, high, low), first);
+        store(hn::ConcatUpperUpper(tag, high, low), first + lanes<T> / 2);
+      }
     };
     if constexpr (std::is_same_v<Sum, int16_t>) {
-      put(0, sum.low);
-      put(1, sum.high);
+      put(0, sum.low, sum.high);
     } else if constexpr (bytes<T>) {
       const Pair<int32_t> a = widen(sum.low), b = widen(sum.high);
-      put(0, toFloat(a.low));
-      put(1, toFloat(a.high));
-      put(2, toFloat(b.low));
-      put(3, toFloat(b.high));
+      put(0, toFloat(a.low), toFloat(a.high));
+      put(vectorSize == 16 ? 2 : 1, toFloat(b.low), toFloat(b.high));
     } else {
-      put(0, toFloat(sum.low));
-      put(1, toFloat(sum.high));
+      put(0, toFloat(sum.low), toFloat(sum.high));
     }
   };
   size_t i = 0;
@@ -57,6 +60,13 @@ void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int st
 }
 
 // ---- Across
+
+// The first halves of both, or of their halves: pixels of two channels.
+template <class V> [[gnu::always_inline]] inline V twoPixels(V a, V b) {
+  const hn::DFromV<V> tag;
+  const hn::Repartition<double, hn::DFromV<V>> pairs;
+  return hn::BitCast(tag, hn::InterleaveLower(pairs, hn::BitCast(pairs, a), hn::BitCast(pairs, b)));
+}
 
 // Four positions, after which all is the same again. Each covers up to `pairs` pairs of pixels.
 template <int channels, int pairs> struct FourPositions {
@@ -86,10 +96,12 @@ template <int channels, int pairs> struct FourPositions {
     }
   }
 
-  // Fours a and b of the results, whose positions have the same place among these four.
-  [[gnu::always_inline]] Vec<int32_t> fours(const int16_t* sums, size_t a, size_t b) const {
+  // The sums of four results in each half of a vector: of the fours a and b behind number `begin`, a multiple of four.
+  // Their positions have the same place among these four.
+  [[gnu::always_inline]] Vec<int32_t> fours(const int16_t* sums, size_t begin, size_t a, size_t b) const {
     constexpr size_t count = 4 / positions;
-    const int16_t* const first = sums + static_cast<ptrdiff_t>(a / count) * step;
+    const int16_t* const first =
+        sums + static_cast<ptrdiff_t>(begin / count) * step + static_cast<ptrdiff_t>(a / count) * step;
     const ptrdiff_t second = static_cast<ptrdiff_t>(b / count - a / count) * step;
     const size_t i = a % count * positions;
     if constexpr (!share) {
@@ -135,6 +147,36 @@ template <int channels, int pairs> struct FourPositions {
 
 // ---- The tile
 
+// A row of results. Sums times the scale are means, and so never beyond the range of bytes.
+template <int channels, int pairs>
+void writeMeans(const FourPositions<channels, pairs>& positions, const int16_t* sums, float scale, size_t pixels,
+                uint8_t* dst) {
+  // Fours of results: four elements, or with three channels a pixel and something beside it.
+  constexpr size_t fours = lanes<uint8_t> / 4, part = channels == 3 ? 3 : 4, each = fours * part;
+  const auto vector = [=, p = &positions, scales = splat(scale)] [[gnu::always_inline]] (size_t begin, size_t count) {
+    // Narrowing puts part j of the first halves and part j of the second ones in order.
+    const auto mean = [=] [[gnu::always_inline]] (size_t j) {
+      if (j >= count) return zero<int32_t>();
+      return roundByMode(toFloat(p->fours(sums, begin, j, j + 4 < count ? j + 4 : j)) * scales);
+    };
+    const Vec<uint8_t> all =
+        narrow<uint8_t>({narrow<int16_t>({mean(0), mean(1)}), narrow<int16_t>({mean(2), mean(3)})});
+    if constexpr (channels != 3) return all;
+    return hn::TableLookupBytes(all, byteVector<[](int i) { return (i / 3 * 4 + i % 3) % 16; }>());
+  };
+  const size_t length = pixels * channels;
+  size_t done = 0, i = 0;
+  // What a store writes beyond its own pixels, the next ones replace.
+  for (; done + lanes<uint8_t> <= length; done += each, i += fours)
+    storeHalves(vector(i, fours), dst + done, dst + done + each / 2);
+  for (; done < length; done += each, i += fours) {
+    const size_t some = std::min(length - done, each);
+    uint8_t last[lanes<uint8_t>];
+    storeHalves(vector(i, (some + part - 1) / part), last, last + each / 2);
+    std::memcpy(dst + done, last, some);
+  }
+}
+
 template <int channels, int pairs>
 void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows) {
   const float scale = scaleOfSums(columns, rows, channels) / static_cast<float>(columns.dstPeriod * rows.dstPeriod);
@@ -142,14 +184,13 @@ void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAx
   const int start = columns.first(tile.x.begin);
   const size_t length = static_cast<size_t>(columns.last(tile.x.end - 1) - start + 1) * channels;
   const Image<const uint8_t> src(tile.src.first + static_cast<ptrdiff_t>(start) * channels, tile.src.step);
-  const FourPositions<channels, pairs> prepared(columns, tile.x.begin);
+  const FourPositions<channels, pairs> positions(columns, tile.x.begin);
   for (int y = tile.y.begin; y < tile.y.end; ++y) {
     addQuarters(src, rows, y, length, sums);
     // Up to three positions beyond the last are worked out too. The buffer is made for floats: it ends behind their
     // sums.
-    writeMeans<channels>(
-        tile.x.length(), tile.dst.row(y) + static_cast<ptrdiff_t>(tile.x.begin) * channels, scale,
-        [=, p = &prepared] [[gnu::always_inline]] (size_t a, size_t b) { return toFloat(p->fours(sums, a, b)); });
+    writeMeans(positions, sums, scale, tile.x.length(),
+               tile.dst.row(y) + static_cast<ptrdiff_t>(tile.x.begin) * channels);
   }
 }
 
