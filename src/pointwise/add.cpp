@@ -81,8 +81,8 @@ template <class Layout, class T> Status check(const T* src1, const T* src2, cons
 }
 
 template <class Rule, class Layout, class T>
-Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size,
-                 int factor = 0) {
+[[gnu::noinline]] Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep,
+                                   RoiSize size, int factor = 0) {
   if (Status s = check<Layout>(src1, src2, dst, size)) return s;
   compute<Rule, Layout>(size, Image(dst, dstStep), factor, Image(src1, src1Step), Image(src2, src2Step));
   return StatusOk;
@@ -90,7 +90,8 @@ Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* ds
 
 // An image and one value for each channel. The image is the left operand of a difference.
 template <class Rule, class Layout, class T>
-Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size, int factor = 0) {
+[[gnu::noinline]] Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size,
+                                          int factor = 0) {
   if (Status s = firstError({pointers(src, values, dst), sides(size)})) return s;
   // Floats are added all the same: -0 + 0 is 0.
   const bool stays = std::is_integral_v<T> && src == dst && srcStep == dstStep && factor == 0 &&

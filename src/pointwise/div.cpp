@@ -23,7 +23,8 @@ struct QuotientOfFloats : ZeroDivisors<float> {
 };
 
 template <class Layout>
-Status div(const float* src1, int src1Step, const float* src2, int src2Step, float* dst, int dstStep, RoiSize size) {
+[[gnu::noinline]] Status div(const float* src1, int src1Step, const float* src2, int src2Step, float* dst, int dstStep,
+                             RoiSize size) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size), steps(src1Step, src2Step, dstStep)})) return s;
   const QuietScope quiet;
   return forEach<Layout>(size, Image(dst, dstStep), QuotientOfFloats(), Image(src1, src1Step), Image(src2, src2Step))
@@ -31,15 +32,16 @@ Status div(const float* src1, int src1Step, const float* src2, int src2Step, flo
 }
 
 template <class Layout, class T>
-Status div(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size, int factor) {
+[[gnu::noinline]] Status div(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep,
+                             RoiSize size, int factor) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size), steps(src1Step, src2Step, dstStep)})) return s;
   return divide<Layout>(size, Image(dst, dstStep), factor, ToNearest(), Image(src1, src1Step), Image(src2, src2Step));
 }
 
 // These take any step.
 template <class Layout>
-Status div(const uint16_t* src1, int src1Step, const uint16_t* src2, int src2Step, uint16_t* dst, int dstStep,
-           RoiSize size, int factor) {
+[[gnu::noinline]] Status div(const uint16_t* src1, int src1Step, const uint16_t* src2, int src2Step, uint16_t* dst,
+                             int dstStep, RoiSize size, int factor) {
   if (Status s = firstError({sizeComesFirst<Layout> ? sides(size) : StatusOk, pointers(src1, src2, dst), sides(size)}))
     return s;
   const Image divisor(src1, src1Step), dividend(src2, src2Step);

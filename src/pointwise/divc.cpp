@@ -31,7 +31,8 @@ template <class Layout, class T> Status checkDivisors(const T* values) {
 }
 
 template <class Layout>
-Status divC(const float* src, int srcStep, const float* values, float* dst, int dstStep, RoiSize size) {
+[[gnu::noinline]] Status divC(const float* src, int srcStep, const float* values, float* dst, int dstStep,
+                              RoiSize size) {
   if (Status s = firstError({pointers(src, values, dst), sides(size), steps(srcStep, dstStep)})) return s;
   if (Status s = checkDivisors<Layout>(values)) return s;
   float reciprocals[Layout::given];
@@ -75,7 +76,8 @@ void divideAll(RoiSize size, Image<uint16_t> dst, int factor, const uint16_t* va
 }
 
 template <class Layout, class T>
-Status divC(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size, int factor) {
+[[gnu::noinline]] Status divC(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size,
+                              int factor) {
   constexpr bool takesAnyStep = std::is_same_v<T, uint16_t>;
   if (Status s = takesAnyStep ? firstError({pointers(src, values, dst), sides(size)})
                               : firstError({pointers(src, values, dst), sides(size), steps(srcStep, dstStep)}))

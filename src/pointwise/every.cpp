@@ -16,7 +16,8 @@ struct Larger {
 };
 
 template <class Rule, class Layout, class T>
-Status every(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size) {
+[[gnu::noinline]] Status every(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep,
+                               RoiSize size) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size), steps(src1Step, src2Step, dstStep)})) return s;
   forEach<Layout>(size, Image(dst, dstStep), Rule(), Image(src1, src1Step), Image(src2, src2Step));
   return StatusOk;

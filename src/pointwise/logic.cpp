@@ -22,14 +22,16 @@ struct Xor {
 };
 
 template <class Rule, class Layout, class T>
-Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size) {
+[[gnu::noinline]] Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep,
+                                   RoiSize size) {
   if (Status s = firstError({pointers(src1, src2, dst), steps(src1Step, src2Step, dstStep), sides(size)})) return s;
   forEach<Layout>(size, Image(dst, dstStep), Rule(), Image(src1, src1Step), Image(src2, src2Step));
   return StatusOk;
 }
 
 template <class Rule, class Layout, class T>
-Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size) {
+[[gnu::noinline]] Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep,
+                                          RoiSize size) {
   if (Status s = firstError({pointers(src, values, dst), steps(srcStep, dstStep), sides(size)})) return s;
   forEach<Layout>(size, Image(dst, dstStep), Rule(), Image(src, srcStep), Constant<Layout, T>(values));
   return StatusOk;
@@ -71,7 +73,7 @@ template <class Layout, class T> Constant<Layout, T> only(int channel) {
 }
 
 template <class Direction, class Layout, class T>
-Status shift(const T* src, int srcStep, const uint32_t* counts, T* dst, int dstStep, RoiSize size) {
+[[gnu::noinline]] Status shift(const T* src, int srcStep, const uint32_t* counts, T* dst, int dstStep, RoiSize size) {
   if (Status s = firstError({pointers(src, counts, dst), steps(srcStep, dstStep), sides(size)})) return s;
   ShiftChannels<Direction> each{};
   bool same = true;

@@ -90,8 +90,8 @@ void multiply(RoiSize size, Image<T> dst, int factor, Operand... operands) {
 }
 
 template <class Layout, class T>
-Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size,
-                 int factor = 0) {
+[[gnu::noinline]] Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep,
+                                   RoiSize size, int factor = 0) {
   if (Status s =
           firstError({sizeComesFirst<Layout> ? side(size.width) : StatusOk, pointers(src1, src2, dst), sides(size)}))
     return s;
@@ -100,7 +100,8 @@ Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* ds
 }
 
 template <class Layout, class T>
-Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size, int factor = 0) {
+[[gnu::noinline]] Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size,
+                                          int factor = 0) {
   if (Status s = firstError({pointers(src, values, dst), sides(size)})) return s;
   multiply<Layout>(size, Image(dst, dstStep), factor, Image(src, srcStep), Constant<Layout, T>(values));
   return StatusOk;

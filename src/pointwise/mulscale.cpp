@@ -25,7 +25,8 @@ struct MulScale {
 };
 
 template <class Layout, class T>
-Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size) {
+[[gnu::noinline]] Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep,
+                                   RoiSize size) {
   if (Status s = firstError({sizeComesFirst<Layout> ? sides(size) : StatusOk, pointers(src1, src2, dst),
                              steps(src1Step, src2Step, dstStep), sides(size)}))
     return s;
@@ -34,7 +35,8 @@ Status twoImages(const T* src1, int src1Step, const T* src2, int src2Step, T* ds
 }
 
 template <class Layout, class T>
-Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep, RoiSize size) {
+[[gnu::noinline]] Status imageAndConstant(const T* src, int srcStep, const T* values, T* dst, int dstStep,
+                                          RoiSize size) {
   if (Status s = firstError({pointers(src, values, dst), steps(srcStep, dstStep), sides(size)})) return s;
   forEach<Layout>(size, Image(dst, dstStep), MulScale(), Image(src, srcStep), Constant<Layout, T>(values));
   return StatusOk;

@@ -18,7 +18,7 @@ template <class T> Status check(const T* src, int srcStep, const T* dst, int dst
 }
 
 template <class Layout, class T, class Operation>
-Status apply(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Operation& operation) {
+[[gnu::noinline]] Status apply(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Operation& operation) {
   if (Status s = check(src, srcStep, dst, dstStep, size)) return s;
   operation = forEach<Layout>(size, Image(dst, dstStep), operation, Image(src, srcStep));
   return StatusOk;
@@ -93,7 +93,7 @@ template <class Layout> Status sqrt(const float* src, int srcStep, float* dst, i
 }
 
 template <class Float, class Layout, class T>
-Status scaledSqrt(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
+[[gnu::noinline]] Status scaledSqrt(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, int factor) {
   const NearestScope nearest;
   ScaledSqrt<T, Float> operation(factor);
   if (Status s = apply<Layout>(src, srcStep, dst, dstStep, size, operation)) return s;

@@ -37,7 +37,8 @@ Status check(const T* src, int srcStep, const T* dst, int dstStep, RoiSize size,
 
 // constants: one array for each argument of the rule behind the element.
 template <class Rule, class Layout, class T, class... Constants>
-Status apply(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const Constants*... constants) {
+[[gnu::noinline]] Status apply(const T* src, int srcStep, T* dst, int dstStep, RoiSize size,
+                               const Constants*... constants) {
   if (Status s = check(src, srcStep, dst, dstStep, size, constants...)) return s;
   forEach<Layout>(size, Image(dst, dstStep), Rule(), Image(src, srcStep), Constant<Layout, T>(constants)...);
   return StatusOk;
@@ -60,8 +61,9 @@ Status replaceBy(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, c
 }
 
 template <class Layout, class T>
-Status replaceOutside(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const T* thresholdLT,
-                      const T* valueLT, const T* thresholdGT, const T* valueGT) {
+[[gnu::noinline]] Status replaceOutside(const T* src, int srcStep, T* dst, int dstStep, RoiSize size,
+                                        const T* thresholdLT, const T* valueLT, const T* thresholdGT,
+                                        const T* valueGT) {
   if (Status s = check(src, srcStep, dst, dstStep, size, thresholdLT, valueLT, thresholdGT, valueGT)) return s;
   for (int c = 0; c < Layout::given; ++c)
     if (loadOne<T>(thresholdGT + c) < loadOne<T>(thresholdLT + c)) return StatusThresholdOrderError;
