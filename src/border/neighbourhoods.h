@@ -102,11 +102,10 @@ void eachRow(const Extent& extent, const RowSource& source, const Results& resul
              const KernelAt& kernel, bool looksBack);
 
 // Calls loop(source) with the rows of an image as a kernel wants to have them.
-template <class Work, class T, class Layout, class Loop>
-void withRows(const Surroundings<T, Layout>& image, Sides sides, Loop loop) {
+template <class Work, class T, class Loop> void withRows(const AnySurroundings<T>& image, Sides sides, Loop loop) {
   RowSource source{{reinterpret_cast<const char*>(image.src.first), image.src.step},
                    image.outside,
-                   Layout::channels,
+                   image.channels,
                    sizeof(T),
                    sizeof(Work),
                    nullptr,
@@ -114,8 +113,8 @@ void withRows(const Surroundings<T, Layout>& image, Sides sides, Loop loop) {
   if constexpr (std::is_same_v<Work, T>) {
     loop(source);
   } else {
-    Work outside[Layout::channels];
-    for (int c = 0; c < Layout::channels; ++c) outside[c] = static_cast<Work>(image.outside[c]);
+    Work outside[4];
+    for (int c = 0; c < 4; ++c) outside[c] = static_cast<Work>(image.outside[c]);
     source.outside = outside;
     source.convert = [](const void* from, void* to, size_t n) {
       convertVector(static_cast<const T*>(from), static_cast<Work*>(to), n);
@@ -124,8 +123,8 @@ void withRows(const Surroundings<T, Layout>& image, Sides sides, Loop loop) {
   }
 }
 
-template <class Layout, class To> Results resultsIn(Image<To> dst) {
-  return {{reinterpret_cast<char*>(dst.first), dst.step}, sizeof(To), Layout::written < Layout::channels};
+template <class To> Results resultsIn(Image<To> dst, bool keepsAlpha) {
+  return {{reinterpret_cast<char*>(dst.first), dst.step}, sizeof(To), keepsAlpha};
 }
 
 // Buffers are made for regions and masks of usual shapes: a single column under a mask a thousand pixels wide or high
@@ -139,12 +138,13 @@ template <size_t bytes = 1 << 18, class Make> [[gnu::noinline]] auto withMoreSta
 }  // namespace neighbourhoods
 
 // Complete rows, for kernels that keep nothing from row to row.
-template <class Work, class T, class Layout, class To, class Kernel>
-void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room& room, const Kernel& kernel) {
+template <class Work, class T, class To, class Kernel>
+void eachWindow(const AnySurroundings<T>& image, Image<To> dst, const Room& room, const Kernel& kernel) {
   using namespace neighbourhoods;
   const auto loop = [&](const auto& oneRow) {
     withRows<Work>(image, Complete, [&](const RowSource& source) {
-      eachWindow(image, source, resultsIn<Layout>(dst), room, kernelAt<Work, To>(kernel), kernelAt<Work, To>(oneRow));
+      eachWindow(image, source, resultsIn(dst, image.keepsAlpha), room, kernelAt<Work, To>(kernel),
+                 kernelAt<Work, To>(oneRow));
     });
   };
   constexpr bool several = (rowsAtOnce<Kernel>) > 1;
@@ -154,8 +154,8 @@ void eachWindow(const Surroundings<T, Layout>& image, Image<To> dst, const Room&
     loop(kernel);
 }
 
-template <class Work, class T, class Layout, class Kernel>
-void eachWindow(const Surroundings<T, Layout>& image, const Room& room, const Kernel& kernel) {
+template <class Work, class T, class Kernel>
+void eachWindow(const AnySurroundings<T>& image, const Room& room, const Kernel& kernel) {
   using namespace neighbourhoods;
   withRows<Work>(image, Complete, [&](const RowSource& source) {
     const KernelAt at = kernelAt<Work, void>(kernel);
@@ -165,12 +165,12 @@ void eachWindow(const Surroundings<T, Layout>& image, const Room& room, const Ke
 
 // Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row. Those
 // that never look at that one can do without its room.
-template <class Work, Sides sides, class T, class Layout, class To, class Kernel>
-void eachRow(const Surroundings<T, Layout>& image, Image<To> dst, const Room& room, const Kernel& kernel,
+template <class Work, Sides sides, class T, class To, class Kernel>
+void eachRow(const AnySurroundings<T>& image, Image<To> dst, const Room& room, const Kernel& kernel,
              bool looksBack = true) {
   using namespace neighbourhoods;
   withRows<Work>(image, sides, [&](const RowSource& source) {
-    eachRow(image, source, resultsIn<Layout>(dst), room, kernelAt<Work, To>(kernel), looksBack);
+    eachRow(image, source, resultsIn(dst, image.keepsAlpha), room, kernelAt<Work, To>(kernel), looksBack);
   });
 }
 

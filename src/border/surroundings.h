@@ -58,26 +58,30 @@ struct Extent {
   size_t rowPixels() const { return size_t(std::max(size.width, least) + reach.width() - 1); }
 };
 
-// The same with its pixels, and the one that stands for all outside where the border is constant.
-template <class T, class Layout> struct Surroundings : Extent {
-  static constexpr int channels = Layout::channels;
-
+// The same with its pixels, and the one that stands for all outside where the border is constant. This is what loops
+// know, so that they are compiled once for all layouts.
+template <class T> struct AnySurroundings : Extent {
   Image<const T> src;  // the region's first pixel
-  T outside[channels] = {};
+  int channels;
+  bool keepsAlpha;  // results do, that is
+  T outside[4] = {};
 
+  size_t rowLength() const { return rowPixels() * channels; }
+};
+
+template <class T, class Layout> struct Surroundings : AnySurroundings<T> {
   // value has an element for each channel that the layout gives, and is read for constant borders only.
   Surroundings(Image<const T> src, RoiSize size, Reach reach, BorderType border, const T* value)
-      : Extent(size, reach, border), src(src) {
-    for (int c = 0; constant && c < Layout::given; ++c) outside[c] = loadOne<T>(value + c);
+      : AnySurroundings<T>{{size, reach, border}, src, Layout::channels, Layout::written < Layout::channels} {
+    for (int c = 0; this->constant && c < Layout::given; ++c) this->outside[c] = loadOne<T>(value + c);
   }
 
   Surroundings part(int x, int y, RoiSize smaller) const {
     Surroundings all = *this;
     static_cast<Extent&>(all) = Extent::part(x, y, smaller);
-    all.src.first = src.row(y) + ptrdiff_t(x) * channels;
+    all.src.first = this->src.row(y) + ptrdiff_t(x) * Layout::channels;
     return all;
   }
-  size_t rowLength() const { return rowPixels() * channels; }
 };
 
 }  // namespace ozri

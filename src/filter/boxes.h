@@ -14,7 +14,7 @@ namespace ozri {
 // reported.
 //
 // Fixed: this sum.
-template <class T> inline double boxBufferSize(RoiSize roi, RoiSize mask, int channels) {
+template <class T> [[gnu::noinline]] double boxBufferSize(RoiSize roi, RoiSize mask, int channels) {
   const double width = roi.width, pixel = double(sizeof(T)) * channels;
   const double allColumns = width + mask.width - 1, allRows = double(roi.height) + mask.height - 1;
   const double right = mask.width / 2, below = mask.height / 2, rowsHeld = (mask.height + 1) / 2;
@@ -34,12 +34,15 @@ constexpr bool borderComesFirst = Layout::channels == 1 ? sizeof(T) == 2
                                                         : Layout::written == Layout::channels
                                                               || std::is_same_v<T, int16_t> || std::is_same_v<T, float>;
 
-template <class Layout, class T, class To> Status checkBox(const FilterCall<T, To>& call, RoiSize mask) {
+template <class T, class To>
+[[gnu::noinline]] Status checkBox(const FilterCall<T, To>& call, RoiSize mask, bool borderFirst) {
   const Status word = borderWord(call.border);
   const Status rest = firstError({pointers(call.src, call.dst, call.buffer), steps(call.srcStep, call.dstStep),
                                   sides(call.size), maskSides(mask)});
-  return firstError(
-      {borderComesFirst<T, Layout> ? word : StatusOk, rest, word, constantHasValue(call.border, call.value)});
+  return firstError({borderFirst ? word : StatusOk, rest, word, constantHasValue(call.border, call.value)});
+}
+template <class Layout, class T, class To> Status checkBox(const FilterCall<T, To>& call, RoiSize mask) {
+  return checkBox(call, mask, borderComesFirst<T, Layout>);
 }
 
 template <class Layout, class T, class To> Workspace boxRoom(const FilterCall<T, To>& call, RoiSize mask) {

@@ -12,14 +12,13 @@ namespace {
 
 // Fixed: a mean is the product with the float next to 1 / area, and halves go up; only for 16s images of one and three
 // channels they go away from zero. The others count from the lowest value, which costs floats some digits.
-template <class T, int channels> struct Mean {
-  static constexpr bool moved = std::is_signed_v<T> && channels == 4;
+template <class T, bool moved> struct Mean {
   double area;
   float share;
 
   explicit Mean(RoiSize mask) : area(double(mask.width) * mask.height), share(1 / static_cast<float>(area)) {}
 
-  template <class Sum> void operator()(Sixteen<Sum> sums, const T*, T* to) const {
+  template <class Sum> void operator()(Sixteen<Sum> sums, T* to, size_t i) const {
     if constexpr (moved)
       sums = eachPart(sums, [up = splat(static_cast<Sum>(area * 32768))](Vec<Sum> v) { return v + up; });
     const auto whole = eachPart(numbers<float>(sums), [share = splat(share)](Vec<float> sum) {
@@ -27,7 +26,7 @@ template <class T, int channels> struct Mean {
       const auto rounded = truncate(mean + (std::is_signed_v<T> && !moved ? hn::CopySignToAbs(half, mean) : half));
       return moved ? rounded - splat(32768) : rounded;
     });
-    storeSixteen(narrowSixteen<T>(whole), to);
+    storeSixteen(narrowSixteen<T>(whole), to + i);
   }
 };
 
@@ -45,12 +44,12 @@ struct OddMean {
     return (mean.factor * area - (65536 << mean.shift)) * area <= 256 << mean.shift;
   }
 
-  void operator()(const Sixteen<uint16_t>& sums, const uint8_t*, uint8_t* to) const {
+  void operator()(const Sixteen<uint16_t>& sums, uint8_t* to, size_t i) const {
     const auto means = eachPart(sums, [this](Vec<uint16_t> sum) {
       const auto product = hn::MulHigh(sum + splat<uint16_t>(half), splat<uint16_t>(factor));
       return bits<int16_t>(hn::ShiftRightSame(product, shift));
     });
-    storeSixteen(narrowSixteen<uint8_t>(means), to);
+    storeSixteen(narrowSixteen<uint8_t>(means), to + i);
   }
 };
 
@@ -109,7 +108,7 @@ template <class Layout, class T> Status filterBox(FilterCall<T> call, RoiSize ma
       return StatusOk;
     }
   withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
-    slideSums<Column, Sum>(image, to, room, Mean<T, Layout::channels>(mask));
+    slideSums<Column, Sum>(image, to, room, Mean < T, std::is_signed_v<T> && Layout::channels == 4 > (mask));
   });
   return StatusOk;
 }

@@ -7,15 +7,14 @@ namespace ozri::wide {
 namespace {
 
 // Windows along a row, from the first pixel under the first of them.
-template <int channels, class Sum, class T> void sumRow(const T* row, float* to, size_t n, int mask) {
+template <class Sum, class T> void sumRow(const T* row, float* to, size_t n, int mask, int channels) {
   const size_t reach = static_cast<size_t>(mask) * channels;
   if (n >= 16)
-    return sums::along<channels, Sum>(row, n + reach - channels, mask, n, [=](const Sixteen<Sum>& sum, size_t i) {
-      storeSixteen(numbers<float>(sum), to + i);
-    });
-  Sum totals[16 + channels] = {};
+    return sums::along<Sum>(row, n + reach - channels, mask, channels, n,
+                            [=](const Sixteen<Sum>& sum, size_t i) { storeSixteen(numbers<float>(sum), to + i); });
+  Sum totals[16 + 4] = {};
   for (size_t i = 0; i < reach; ++i) totals[i % channels] += loadOne<T>(row + i);
-  sums::run<channels>(row + reach, row, totals, n - channels);
+  sums::runOf<Sum, T>(channels)(row + reach, row, totals, n - channels);
   convertVector(totals, to, n);
 }
 
@@ -62,7 +61,7 @@ Status sumLine(const T* src, int srcStep, float* dst, int dstStep, RoiSize size,
   const auto run = [&]<class Sum>(Sum) {
     if constexpr (direction == Along)
       for (int y = 0; y < size.height; ++y)
-        sumRow<channels, Sum>(from.row(y) - ptrdiff_t(anchor) * channels, to.row(y), n, mask);
+        sumRow<Sum>(from.row(y) - ptrdiff_t(anchor) * channels, to.row(y), n, mask, channels);
     else
       sumColumns<Sum>(Image(from.row(-anchor), srcStep), to, n, size.height, mask);
   };

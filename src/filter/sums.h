@@ -1,8 +1,8 @@
 // Sums over the windows of integer images, exact for masks of any size. Down the image each column's sum takes in the
 // element that enters and gives away the one that leaves; along a row the sum of the window does the same with columns.
 //
-// A finish is a small type that turns sixteen sums into results; it also gets the pixels on which their windows are
-// centred.
+// A finish is a small type that turns the sums of sixteen windows into results number i to i + 15. It may have a member
+// `pixels`, which is then the row of those in the middle of the windows.
 #pragma once
 
 #include <algorithm>
@@ -69,7 +69,7 @@ template <int channels, class V> inline V lastPixel(V v) {
 
 // totals[i + channels] = totals[i] + entering[i] - leaving[i]
 template <int channels, class Sum, class T>
-inline void run(const T* entering, const T* leaving, Sum* totals, size_t n) {
+[[gnu::noinline]] void run(const T* entering, const T* leaving, Sum* totals, size_t n) {
   size_t i = 0;
   if constexpr (sizeof(Sum) <= 4) {
     constexpr int half = 16 / sizeof(Sum);
@@ -90,17 +90,21 @@ inline void run(const T* entering, const T* leaving, Sum* totals, size_t n) {
       }
     }
   }
+#pragma GCC unroll 1
   for (; i < n; ++i) totals[i + channels] = totals[i] + (Sum(loadOne<T>(entering + i)) - Sum(loadOne<T>(leaving + i)));
+}
+template <class Sum, class T> auto runOf(int channels) {
+  return channels == 1 ? run<1, Sum, T> : channels == 3 ? run<3, Sum, T> : run<4, Sum, T>;
 }
 
 // Calls put(sums, i) for n windows of as many columns.
-template <int width, int channels, class Sum, class T, class Put>
-inline void alongFew(const T* columns, size_t n, Put put) {
+template <int width, class Sum, class T, class Put>
+inline void alongFew(const T* columns, int channels, size_t n, Put put) {
   alongRow<16>(
       n,
-      [=](size_t i) {
+      [columns, apart = ptrdiff_t(channels)](size_t i) {
         Sixteen<Sum> sum = of<Sum>(columns + i);
-        for (int k = 1; k < width; ++k) sum = sum + of<Sum>(columns + i + k * channels);
+        for (int k = 1; k < width; ++k) sum = sum + of<Sum>(columns + i + k * apart);
         return sum;
       },
       put);
@@ -108,22 +112,27 @@ inline void alongFew(const T* columns, size_t n, Put put) {
 
 // The same for any width, from `columns` or the elements of a row of which `readable` are there. Wide windows go on
 // from each other, in blocks that stay in the nearest cache.
-template <int channels, class Sum, class T, class Put>
-inline void along(const T* columns, size_t readable, int width, size_t n, Put put) {
+template <class Sum, class T, class Put>
+inline void along(const T* columns, size_t readable, int width, int channels, size_t n, Put put) {
   if constexpr (sizeof(Sum) <= 4) {
-    if (width == 1) return alongFew<1, channels, Sum>(columns, n, put);
-    if (width == 3) return alongFew<3, channels, Sum>(columns, n, put);
-    if (width == 5) return alongFew<5, channels, Sum>(columns, n, put);
+    if (width == 1) return alongFew<1, Sum>(columns, channels, n, put);
+    if (width == 3) return alongFew<3, Sum>(columns, channels, n, put);
+    if (width == 5) return alongFew<5, Sum>(columns, channels, n, put);
   }
   constexpr size_t block = 512;
+  const auto run = runOf<Sum, T>(channels);
   const size_t reach = static_cast<size_t>(width) * channels;
-  Sum totals[channels + 2 * block + 16];
-  std::fill_n(totals, channels, Sum(0));
-  for (size_t i = 0; i < reach; ++i) totals[i % channels] += loadOne<T>(columns + i);
+  Sum totals[4 + 2 * block + 16];
+  for (int c = 0; c < channels; ++c) {
+    Sum total(0);
+#pragma GCC unroll 1
+    for (size_t i = c; i < reach; i += channels) total += loadOne<T>(columns + i);
+    totals[c] = total;
+  }
   for (size_t begin = 0, some; begin < n; begin += some) {
     some = n - begin < 2 * block ? n - begin : block;  // never just a few at the end
-    run<channels>(columns + begin + reach, columns + begin, totals,
-                  std::min((some + 15) & ~size_t(15), readable - reach - begin));
+    run(columns + begin + reach, columns + begin, totals,
+        std::min((some + 15) & ~size_t(15), readable - reach - begin));
     alongRow<16>(
         some, [&](size_t i) { return loadSixteen(totals + i); },
         [=](const Sixteen<Sum>& sum, size_t i) { put(sum, begin + i); });
@@ -131,72 +140,75 @@ inline void along(const T* columns, size_t readable, int width, size_t n, Put pu
   }
 }
 
-// A row of results from columns or elements, of which so many are there `behind` those under the windows.
-template <int channels, class Sum, int behind, class T, class Pixel, class Dst, class Finish>
-[[gnu::noinline]] OZRI_FLATTEN void finishAlong(const T* columns, int width, const Pixel* pixels, Dst* to, size_t n,
-                                                Finish finish) {
-  along<channels, Sum>(columns, n + (width - 1) * channels + behind, width, n,
-                       [=](const Sixteen<Sum>& sum, size_t i) { finish(sum, pixels + i, to + i); });
+// A row of results from columns, of which so many are there `behind` those under the windows.
+template <class Sum, class Column, class Dst, class Finish>
+[[gnu::noinline]] OZRI_FLATTEN void finishAlong(const Column* columns, int behind, int width, int channels, Dst* to,
+                                                size_t n, const Finish& given) {
+  along<Sum>(columns, n + (width - 1) * channels + behind, width, channels, n,
+             [=, finish = given](const Sixteen<Sum>& sum, size_t i) { finish(sum, to, i); });
+}
+
+// Adds a row to the columns, and takes off the one that leaves, if any.
+template <class Column, class T>
+[[gnu::noinline]] void slide(const T* entering, const T* leaving, Column* columns, size_t n) {
+  const auto add = [=](auto change) {
+    alongRow<16>(
+        n, [=](size_t i) { return loadSixteen(columns + i) + change(i); },
+        [=](const Sixteen<Column>& sum, size_t i) { storeSixteen(sum, columns + i); });
+  };
+  if (leaving)
+    add([=](size_t i) { return difference<Column>(entering + i, leaving + i); });
+  else
+    add([=](size_t i) { return of<Column>(entering + i); });
 }
 
 }  // namespace sums
 
 // What eachRow() calls. A column may need less room than a window does.
-template <class Column, class Sum, int channels, class Finish> struct SlidingSums {
+template <class Column, class Sum, class Finish> struct SlidingSums {
   RoiSize mask;
+  int channels;
   Column* columns;  // for a whole row, and `ahead` more
   const Column* outside;
   Finish finish;
 
-  template <class Window, class Dst>
-  [[gnu::always_inline]] void operator()(const Window& window, Dst* to, size_t n) const {
+  template <class T, class Dst> void operator()(const WindowRows<T>& window, Dst* to, size_t n) {
     const size_t begin = window.begin, inMemory = window.end - begin;
     Column* const at = columns + begin;
     if (window.y == 0) {
       std::fill_n(at, inMemory, Column(0));
-      for (int row = 0; row < mask.height; ++row) slide<false>(window[row] + begin, window[row] + begin, at, inMemory);
+      for (int row = 0; row < mask.height; ++row) sums::slide<Column, T>(window[row] + begin, nullptr, at, inMemory);
     } else {
-      slide<true>(window[mask.height - 1] + begin, window[-1] + begin, at, inMemory);
+      sums::slide(window[mask.height - 1] + begin, window[-1] + begin, at, inMemory);
     }
     window.fillSides(columns, outside);
-    const auto* const centres = window[(mask.height - 1) / 2] + (mask.width - 1) / 2 * channels;
-    sums::finishAlong<channels, Sum, sums::ahead>(columns, mask.width, centres, to, n, finish);
-  }
-
- private:
-  template <bool leaves, class T> static void slide(const T* entering, const T* leaving, Column* columns, size_t n) {
-    using namespace sums;
-    alongRow<16>(
-        n,
-        [=](size_t i) {
-          return loadSixteen(columns + i) +
-                 (leaves ? difference<Column>(entering + i, leaving + i) : of<Column>(entering + i));
-        },
-        [=](const Sixteen<Column>& sum, size_t i) { storeSixteen(sum, columns + i); });
+    if constexpr (requires { finish.pixels; })
+      finish.pixels = window[(mask.height - 1) / 2] + (mask.width - 1) / 2 * channels;
+    sums::finishAlong<Sum>(columns, sums::ahead, mask.width, channels, to, n, finish);
   }
 };
 
-// The same for masks one row high: nothing stays from row to row.
-template <class Sum, int channels, class Finish> struct SumsAlong {
-  RoiSize mask;
+// The same for masks one row high, whose columns are the rows: nothing stays from row to row.
+template <class Sum, class Finish> struct SumsAlong {
+  int width, channels;
   Finish finish;
 
-  template <class Window, class Dst>
-  [[gnu::always_inline]] void operator()(const Window& window, Dst* to, size_t n) const {
-    const auto* const row = window[0];
-    sums::finishAlong<channels, Sum, 0>(row, mask.width, row + (mask.width - 1) / 2 * channels, to, n, finish);
+  template <class Column, class Dst> void operator()(const WindowRows<Column>& window, Dst* to, size_t n) const {
+    sums::finishAlong<Sum>(window[0], 0, width, channels, to, n, finish);
   }
 };
 
-template <class Column, class Sum, class T, class Layout, class Dst, class Finish>
-void slideSums(const Surroundings<T, Layout>& image, Image<Dst> dst, Room room, Finish finish) {
-  constexpr int channels = Layout::channels;
+template <class Column, class Sum, class T, class Dst, class Finish>
+void slideSums(const AnySurroundings<T>& image, Image<Dst> dst, Room room, const Finish& finish) {
   const RoiSize mask = image.reach.mask();
-  if (mask.height == 1) return eachWindow<T>(image, dst, room, SumsAlong<Sum, channels, Finish>{mask, finish});
-  Column outside[channels];
-  for (int c = 0; c < channels; ++c) outside[c] = static_cast<Column>(Column(mask.height) * image.outside[c]);
+  if constexpr (std::is_integral_v<Column>)  // as those of few rows are
+    if (mask.height == 1)
+      return eachWindow<Column>(image, dst, room, SumsAlong<Sum, Finish>{mask.width, image.channels, finish});
+  Column outside[4];
+  for (int c = 0; c < 4; ++c) outside[c] = static_cast<Column>(Column(mask.height) * image.outside[c]);
   Column* const columns = room.take<Column>(image.rowLength() + sums::ahead);
-  eachRow<T, Missing>(image, dst, room, SlidingSums<Column, Sum, channels, Finish>{mask, columns, outside, finish});
+  eachRow<T, Missing>(image, dst, room,
+                      SlidingSums<Column, Sum, Finish>{mask, image.channels, columns, outside, finish});
 }
 
 // Calls work(Column(), Sum()) with the types that hold the sums of T exactly.
@@ -206,9 +218,8 @@ template <class T, class Work> void withSumsOf(RoiSize mask, Work work) {
   if constexpr (sizeof(T) == 1)
     if (area <= 256) return work(uint16_t(), uint16_t());
   if (area <= most) return work(int32_t(), int32_t());
-  const QuietScope quiet;       // sums behind the last pixel may be any doubles, and become floats or integers too
-  if constexpr (sizeof(T) > 1)  // bytes come here from masks of millions of pixels only, which needn't be fast
-    if (mask.height <= most) return work(int32_t(), double());
+  const QuietScope quiet;  // sums behind the last pixel may be any doubles, and become floats or integers too
+  if (mask.height <= most) return work(int32_t(), double());
   work(double(), double());
 }
 
