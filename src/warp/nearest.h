@@ -112,12 +112,12 @@ template <int bytes> struct NearestPixels final : Sampler<wide::NearestBlocks::R
   }
 };
 
-template <class Map, class T, int channels>
-bool warpNearest(const WarpTile& tile, const WarpSpec& spec, const void* record, SourceImage<T, channels> src,
+template <class Map, int bytes>
+bool warpNearest(const WarpTile& tile, const WarpSpec& spec, const void* record, SourceImage<char, bytes> src,
                  double upwards) {
-  const NearestPixels<channels * sizeof(T)> pixels;
-  wide::NearestBlocks blocks(asBytes<T, channels>(src), spec.srcSize, upwards, baseOf(spec.border) == BorderReplicate);
-  return warpTile<Map>(tile, spec, record, WarpSamplers<NearestPixels<channels * sizeof(T)>>{pixels, pixels, pixels},
+  const NearestPixels<bytes> pixels;
+  wide::NearestBlocks blocks(src, spec.srcSize, upwards, baseOf(spec.border) == BorderReplicate);
+  return warpTile<Map>(tile, spec, record, WarpSamplers<Sampler<wide::NearestBlocks::Run>>{pixels, pixels, pixels},
                        blocks);
 }
 
