@@ -99,66 +99,69 @@ struct NeighboursFirst {
   template <class V> static V down(const V* rows, const V* weights) { return InPairs::across(rows, weights); }
 };
 
-template <class T, int channels> class CatmullRom final : public Sampler<Points<float>> {
+// Points around which all sixteen pixels are there go to one sampler, the others to one for the edge.
+class CatmullRom final : public Sampler<Points<float>> {
  public:
-  CatmullRom(SourceImage<T, channels> src, Point last)
-      : inner(src, last),
-        edge(src, last, catmullRomAtEdge<float>),
+  CatmullRom(const Sampler<Points<float>>& inner, const Sampler<Points<float>>& edge, Point last, int pixel)
+      : inner(inner),
+        edge(edge),
+        pixel(pixel),
         whole{1, 1, std::nextafter(static_cast<float>(last.x - 1), 0.f),
               std::nextafter(static_cast<float>(last.y - 1), 0.f)} {}
 
   void operator()(const Points<float>& points, int n, void* dst) const override {
-    auto* to = static_cast<Pixel<T, channels>*>(dst);
     for (int i = 0; i < n;) {
       const float *x = points.x + i, *y = points.y + i;
       int run = whole.run(x, y, n - i);
-      const auto& fill = run ? static_cast<const Sampler<Points<float>>&>(inner) : edge;
+      const auto& fill = run ? inner : edge;
       if (!run) run = whole.run<false>(x, y, n - i);
-      fill(Points<float>(x, y, run, n - i), run, to + i);
+      fill(Points<float>(x, y, run, n - i), run, static_cast<char*>(dst) + i * pixel);
       i += run;
     }
   }
 
  private:
-  MapSixteen<T, channels, CatmullRomFilter, std::conditional_t<channels == 1, InPairs, NeighboursFirst>> inner;
-  EdgePixels<T, channels, 4> edge;
-  Area<float> whole;  // where all sixteen pixels are there
+  const Sampler<Points<float>>&inner, &edge;
+  int pixel;
+  Area<float> whole;
 };
 
-template <class T, int channels>
-void warpAffineCase(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered, const Matrix& back) {
+void warpAffineCase(const DirectWarp& warp, const DirectImages& images, const Covered& covered, const Matrix& back) {
   const AffineMap<false> map(back, covered.rows.first);
-  const SourceImage<T, channels> src = pixels<channels>(images.src, images.srcStep);
-  const WarpTile dst = wholeDestination<channels>(images);
+  const WalkThrough walk(covered, map, images);
   const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
-  const auto throughPoints = [&](const auto& map, const Sampler<Points<float>>& sampler, double nudge = 0) {
+  const auto throughPoints = [&](const Walk& walk, const Sampler<Points<float>>& sampler, double nudge = 0) {
     // Pixel 1 is the last one beyond which a float still shows the nudge.
     const auto highest = [&](int v) { return v == 1 ? static_cast<float>(1 + nudge) : notAbove<float>(v); };
-    warpCovered(covered, map, ByPoints({{0, 0, highest(last.x), highest(last.y)}, true}, sampler, dst.pixel), dst);
+    walk(ByPoints({{0, 0, highest(last.x), highest(last.y)}, true}, sampler, images.pixel));
   };
 
   const Interpolation method = warp.usedMethod();
-  if (method == InterpolationNearest) {
-    wide::NearestBlocks blocks(asBytes<T, channels>(src), warp.srcSize, 0);
-    warpCovered(covered, MovedMap{map, half}, NearestPixels<channels * sizeof(T)>(), dst, blocks);
-  } else if (method == InterpolationLinear) {
-    if constexpr (sizeof(T) == 1 && channels == 1)
-      throughPoints(map, AffineLinearBytes(src, last));
-    else if constexpr (sizeof(T) > 1 && channels > 1)
-      warpCovered(covered, map, Bilinear<T, channels, RowFirst>(src, {0, 0, last.x, last.y}), dst);
-    else
-      warpCovered(covered, map, AffineLinear<T, channels>(src, last), dst);
-  } else if (method == InterpolationCubic) {
-    warpPoints<AffineMap<false>, T, channels>(warp, images, covered, true, map);
-  } else {
-    throughPoints(MovedMap{map, pixelNudge}, CatmullRom<T, channels>(src, last), pixelNudge);
-  }
+  if (method == InterpolationCubic) return warpPoints(warp, images, true, walk);
+  images.withPixel([&]<class T, int channels>(Pixel<T, channels>) {
+    const SourceImage<T, channels> src = images.source<T, channels>();
+    if (method == InterpolationNearest) {
+      wide::NearestBlocks blocks(asBytes<T, channels>(src), warp.srcSize, 0);
+      warpCovered(covered, MovedMap{map, half}, NearestPixels<channels * sizeof(T)>(), images.tile(), blocks);
+    } else if (method == InterpolationCubicBC) {
+      using Sum = std::conditional_t<channels == 1, InPairs, NeighboursFirst>;
+      const MapSixteen<T, channels, CatmullRomFilter, Sum> inner(src, last);
+      const EdgePixels<T, channels, 4> edge(src, last, catmullRomAtEdge<float>);
+      throughPoints(WalkThrough(covered, MovedMap{map, pixelNudge}, images),
+                    CatmullRom(inner, edge, last, images.pixel), pixelNudge);
+    } else if constexpr (sizeof(T) == 1 && channels == 1) {
+      throughPoints(walk, AffineLinearBytes(src, last));
+    } else if constexpr (sizeof(T) > 1 && channels > 1) {
+      walk(Bilinear<T, channels, RowFirst>(src, {0, 0, last.x, last.y}));
+    } else {
+      walk(AffineLinear<T, channels>(src, last));
+    }
+  });
 }
 
 // ---- Calls
 
-template <int channels, class T>
-Status warpForward(const DirectWarp& warp, const DirectImages<T>& images, const double* coeffs, void* buffer) {
+Status warpForward(const DirectWarp& warp, const DirectImages& images, const double* coeffs, void* buffer) {
   if (Status s = pointers(coeffs)) return s;
   const QuietScope scope;
   const BilinearMatrix map = BilinearMatrix::read(coeffs);
@@ -172,17 +175,16 @@ Status warpForward(const DirectWarp& warp, const DirectImages<T>& images, const 
   const Box shown = warp.shown();
   if (affine) {
     const UnderflowScope scope;
-    warpAffineCase<T, channels>(warp, images, placed.covered, affineFrom(placed.quad, shown));
+    warpAffineCase(warp, images, placed.covered, affineFrom(placed.quad, shown));
   } else {
-    warpPoints<QuadMap, T, channels>(warp, images, placed.covered, true,
-                                     {placed.quad, cornersOf(shown), placed.covered.rows.first});
+    const QuadMap map(placed.quad, cornersOf(shown), placed.covered.rows.first);
+    warpPoints(warp, images, true, WalkThrough(placed.covered, map, images));
   }
-  if (warp.smooth()) smoothEdges<T, channels>(warp, images, placed.quad);
+  if (warp.smooth()) smoothEdges(warp, images, placed.quad);
   return StatusOk;
 }
 
-template <int channels, class T>
-Status warpBackward(const DirectWarp& warp, const DirectImages<T>& images, const double* coeffs, void* buffer) {
+Status warpBackward(const DirectWarp& warp, const DirectImages& images, const double* coeffs, void* buffer) {
   if (Status s = pointers(coeffs, images.src, images.dst, buffer)) return s;
   const QuietScope scope;
   const BilinearMatrix map = BilinearMatrix::read(coeffs);
@@ -194,7 +196,7 @@ Status warpBackward(const DirectWarp& warp, const DirectImages<T>& images, const
   if (map.isAffine()) {
     Placed placed;
     if (Status s = placeBackAffine(warp, map.affine(), buffer, placed)) return s;
-    warpAffineCase<T, channels>(warp, images, placed.covered, map.affine());
+    warpAffineCase(warp, images, placed.covered, map.affine());
     return StatusOk;
   }
 
@@ -202,7 +204,7 @@ Status warpBackward(const DirectWarp& warp, const DirectImages<T>& images, const
   if (Status s = firstError({require(isConvexOrFlat(seen), StatusBadCoefficients),
                              require(!misses(warp.shown(), seen), StatusWarnTileOutsideSource)}))
     return s;
-  warpBack<T, channels>(warp, images, {warp.rows(), warp.columns()}, map, holds(warp.shown(), seen));
+  warpBack(warp, images, {warp.rows(), warp.columns()}, map, holds(warp.shown(), seen));
   return StatusOk;
 }
 
@@ -238,28 +240,27 @@ extern "C" Status ozriWarpBilinearGetBufferSize(RoiSize srcSize, Rect srcRoi, Re
   return size.report(bufferSize);
 }
 
-#define OZRI_BILINEAR_WARP(name, T, function)                                                                      \
-  extern "C" Status name(const T* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi, T* dst, int32_t dstStep,     \
-                         Rect dstRoi, const double* coeffs, Interpolation interpolation, void* buffer) {           \
-    return function({srcSize, srcRoi, dstRoi, interpolation}, DirectImages<T>{src, srcStep, dst, dstStep}, coeffs, \
-                    buffer);                                                                                       \
+#define OZRI_BILINEAR_WARP(name, T, function, channels)                                                         \
+  extern "C" Status name(const T* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi, T* dst, int32_t dstStep,  \
+                         Rect dstRoi, const double* coeffs, Interpolation interpolation, void* buffer) {        \
+    return function({srcSize, srcRoi, dstRoi, interpolation}, OZRI_DIRECT_IMAGES(T, channels), coeffs, buffer); \
   }
 
-OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C1R, uint8_t, warpForward<1>)
-OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C3R, uint8_t, warpForward<3>)
-OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C4R, uint8_t, warpForward<4>)
-OZRI_BILINEAR_WARP(ozriWarpBilinear_16u_C1R, uint16_t, warpForward<1>)
-OZRI_BILINEAR_WARP(ozriWarpBilinear_16u_C3R, uint16_t, warpForward<3>)
-OZRI_BILINEAR_WARP(ozriWarpBilinear_16u_C4R, uint16_t, warpForward<4>)
-OZRI_BILINEAR_WARP(ozriWarpBilinear_32f_C1R, float, warpForward<1>)
-OZRI_BILINEAR_WARP(ozriWarpBilinear_32f_C3R, float, warpForward<3>)
-OZRI_BILINEAR_WARP(ozriWarpBilinear_32f_C4R, float, warpForward<4>)
-OZRI_BILINEAR_WARP(ozriWarpBilinearBack_8u_C1R, uint8_t, warpBackward<1>)
-OZRI_BILINEAR_WARP(ozriWarpBilinearBack_8u_C3R, uint8_t, warpBackward<3>)
-OZRI_BILINEAR_WARP(ozriWarpBilinearBack_8u_C4R, uint8_t, warpBackward<4>)
-OZRI_BILINEAR_WARP(ozriWarpBilinearBack_16u_C1R, uint16_t, warpBackward<1>)
-OZRI_BILINEAR_WARP(ozriWarpBilinearBack_16u_C3R, uint16_t, warpBackward<3>)
-OZRI_BILINEAR_WARP(ozriWarpBilinearBack_16u_C4R, uint16_t, warpBackward<4>)
-OZRI_BILINEAR_WARP(ozriWarpBilinearBack_32f_C1R, float, warpBackward<1>)
-OZRI_BILINEAR_WARP(ozriWarpBilinearBack_32f_C3R, float, warpBackward<3>)
-OZRI_BILINEAR_WARP(ozriWarpBilinearBack_32f_C4R, float, warpBackward<4>)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C1R, uint8_t, warpForward, 1)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C3R, uint8_t, warpForward, 3)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C4R, uint8_t, warpForward, 4)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_16u_C1R, uint16_t, warpForward, 1)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_16u_C3R, uint16_t, warpForward, 3)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_16u_C4R, uint16_t, warpForward, 4)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_32f_C1R, float, warpForward, 1)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_32f_C3R, float, warpForward, 3)
+OZRI_BILINEAR_WARP(ozriWarpBilinear_32f_C4R, float, warpForward, 4)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_8u_C1R, uint8_t, warpBackward, 1)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_8u_C3R, uint8_t, warpBackward, 3)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_8u_C4R, uint8_t, warpBackward, 4)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_16u_C1R, uint16_t, warpBackward, 1)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_16u_C3R, uint16_t, warpBackward, 3)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_16u_C4R, uint16_t, warpBackward, 4)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_32f_C1R, float, warpBackward, 1)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_32f_C3R, float, warpBackward, 3)
+OZRI_BILINEAR_WARP(ozriWarpBilinearBack_32f_C4R, float, warpBackward, 4)

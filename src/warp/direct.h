@@ -7,9 +7,8 @@
 #include "core/checks.h"
 #include "core/fpstate.h"
 #include "warp/bilinearmaps.h"
-#include "warp/mapsamplers.h"
+#include "warp/maps.h"
 #include "warp/nearest.h"
-#include "warp/smooth.h"
 
 namespace ozri {
 
@@ -60,12 +59,29 @@ struct DirectWarp {
   }
 };
 
-// Pointers to the first pixels of both images.
-template <class T> struct DirectImages {
-  const T* src;
+// Pointers to the first pixels of both images, which are of 8u, 16u or 32f.
+struct DirectImages {
+  const void* src;
   int32_t srcStep;
-  T* dst;
+  void* dst;
   int32_t dstStep;
+  PixelKind kind;
+  int pixel;  // its size in bytes
+
+  // The destination as a tile. Only where it begins counts.
+  WarpTile tile() const { return {{static_cast<char*>(dst), dstStep}, pixel, {}, {}}; }
+  template <class T, int channels> SourceImage<T, channels> source() const {
+    return pixels<channels>(static_cast<const T*>(src), srcStep);
+  }
+
+  // Calls use() with a pixel of the kind.
+  template <class Use> void withPixel(Use use) const {
+    const auto of = [&](auto element) {
+      using T = decltype(element);
+      kind.channels == 1 ? use(Pixel<T, 1>()) : kind.channels == 3 ? use(Pixel<T, 3>()) : use(Pixel<T, 4>());
+    };
+    kind.type == DataType8u ? of(uint8_t()) : kind.type == DataType16u ? of(uint16_t()) : of(float());
+  }
 };
 
 // The pixels of the destination that a call fills: the same columns everywhere, or those in a table.
@@ -75,11 +91,6 @@ struct Covered {
   Span operator[](int row) const { return table ? Columns(table, {0, rows})[row] : columns; }
 };
 
-// The destination as a tile. Only where it begins counts.
-template <int channels, class T> WarpTile wholeDestination(const DirectImages<T>& images) {
-  return warpTileOf(pixels<channels>(images.dst, images.dstStep), {}, {});
-}
-
 template <class Map, class Blocks>
 [[gnu::noinline]] void warpCovered(const Covered& covered, const Map& map, const Sampler<typename Blocks::Run>& sampler,
                                    const WarpTile& dst, Blocks& blocks) {
@@ -87,13 +98,26 @@ template <class Map, class Blocks>
       map, covered.rows, [&](int y) { return covered[y]; }, blocks,
       [&](int x, int y, int n, const auto& positions) { sampler(positions.from(0), n, dst.at(x, y)); });
 }
-template <class Map>
-void warpCovered(const Covered& covered, const Map& map, const Sampler<PositionRun>& sampler, const WarpTile& dst) {
-  wide::PositionBlocks blocks;
-  warpCovered(covered, map, sampler, dst, blocks);
-}
 
-// ---- By way of points
+// Hands the positions of all covered pixels to a sampler, whatever the map.
+struct Walk {
+  virtual void operator()(const Sampler<PositionRun>& sampler) const = 0;
+};
+template <class Map> class WalkThrough final : public Walk {
+ public:
+  WalkThrough(const Covered& covered, const Map& map, const DirectImages& images)
+      : covered(covered), map(map), dst(images.tile()) {}
+
+  void operator()(const Sampler<PositionRun>& sampler) const override {
+    wide::PositionBlocks blocks;
+    warpCovered(covered, map, sampler, dst, blocks);
+  }
+
+ private:
+  const Covered& covered;
+  Map map;
+  WarpTile dst;
+};
 
 // Points in the part of the source that a warp may show. Where all of them are known to lie there, only rounding errors
 // are taken away; else pixels whose point lies outside stay as they are.
@@ -107,27 +131,7 @@ class ByPoints final : public Sampler<PositionRun> {
  public:
   ByPoints(const ShownPoints& shown, const Sampler<Points<float>>& sampler, int pixel)
       : shown(shown), sampler(sampler), pixel(pixel) {}
-
-  void operator()(const PositionRun& positions, int n, void* dst) const override {
-    alignas(32) float x[warpBlock], y[warpBlock];
-    wide::toFloats(positions.x, n, x);
-    wide::toFloats(positions.y, n, y);
-    const Area<float> area = shown.area;
-    const auto limit = [n](float* v, float lowest, float highest) {
-      for (int i = 0; i < n; i += 4)
-        store(Vec<float>{_mm_min_ps(_mm_max_ps(load(v + i).raw, _mm_set1_ps(lowest)), _mm_set1_ps(highest))}, v + i);
-    };
-    if (shown.all) {
-      limit(x, area.x0, area.x1);
-      limit(y, area.y0, area.y1);
-    }
-    for (int i = 0; i < n;) {
-      if (!shown.all) i += area.run<false>(x + i, y + i, n - i);
-      const int run = shown.all ? n : area.run(x + i, y + i, n - i);
-      if (run) sampler(Points<float>(x + i, y + i, run, warpBlock - i), run, static_cast<char*>(dst) + i * pixel);
-      i += run;
-    }
-  }
+  void operator()(const PositionRun& positions, int n, void* dst) const override;
 
  private:
   ShownPoints shown;
@@ -135,60 +139,18 @@ class ByPoints final : public Sampler<PositionRun> {
   int pixel;
 };
 
-template <class Map, class T, int channels>
-void warpPoints(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered, bool allShown,
-                const Map& map) {
-  const Box box = allShown ? wholeBox(warp.srcSize) : warp.shown();
-  const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
-  const Point lastShown{static_cast<int>(box.x1), static_cast<int>(box.y1)};
-  const ShownPoints shown{{static_cast<float>(box.x0), static_cast<float>(box.y0), notAbove<float>(lastShown.x),
-                           notAbove<float>(lastShown.y)},
-                          allShown};
-  const SourceImage<T, channels> src = pixels<channels>(images.src, images.srcStep);
-  const WarpTile dst = wholeDestination<channels>(images);
-  const auto by = [&](const Sampler<Points<float>>& sampler) {
-    warpCovered(covered, map, ByPoints(shown, sampler, dst.pixel), dst);
-  };
-  const Interpolation method = warp.usedMethod();
-  if (method == InterpolationNearest)
-    by(MapNearest<channels * sizeof(T), float, Halves::ByMode>(asBytes<T, channels>(src), lastShown));
-  else if (method == InterpolationLinear)
-    by(MapLinearOf<T, channels>(src, lastShown));
-  else
-    by(MapCubicOf<T, channels>(src, last));
-}
-
-// Positions rounded to whole pixels by the caller's mode.
-template <class Map> struct WholePixels : Map {
-  struct Rows : Map::Rows {
-    using Map::Rows::Rows;
-    wide::PositionLanes next() {
-      const wide::PositionLanes p = Map::Rows::next();
-      const auto whole = wide::toDouble(wide::roundByMode({p.x, p.y}));
-      return {whole.low, whole.high};
-    }
-  };
-};
+// Warps by way of points, with the samplers of remaps.
+void warpPoints(const DirectWarp& warp, const DirectImages& images, bool allShown, const Walk& walk);
 
 // From the destination to the source by coefficients.
-template <class T, int channels>
-void warpBack(const DirectWarp& warp, const DirectImages<T>& images, const Covered& covered, const BilinearMatrix& map,
-              bool allShown) {
-  const BilinearMap positions(map, covered.rows.first);
-  if (allShown && warp.usedMethod() == InterpolationNearest) {
-    // Fixed: only here the nearest pixel is found before positions become floats.
-    wide::NearestBlocks blocks(asBytes<T, channels>(pixels<channels>(images.src, images.srcStep)), warp.srcSize, 0);
-    warpCovered(covered, WholePixels<BilinearMap>{positions}, NearestPixels<channels * sizeof(T)>(),
-                wholeDestination<channels>(images), blocks);
-  } else {
-    warpPoints<BilinearMap, T, channels>(warp, images, covered, allShown, positions);
-  }
-}
+void warpBack(const DirectWarp& warp, const DirectImages& images, const Covered& covered, const BilinearMatrix& map,
+              bool allShown);
 
-template <class T, int channels>
-void smoothEdges(const DirectWarp& warp, const DirectImages<T>& images, const Quad& edge) {
-  smoothEdges(wholeDestination<channels>(images).part(warp.columns(), warp.rows()), pixelKind<T, channels>, edge,
-              nullptr);
-}
+// After a warp that showed the whole source.
+void smoothEdges(const DirectWarp& warp, const DirectImages& images, const Quad& edge);
 
 }  // namespace ozri
+
+// The images of an exported function.
+#define OZRI_DIRECT_IMAGES(T, channels) \
+  DirectImages { src, srcStep, dst, dstStep, pixelKind<T, channels>, channels * sizeof(T) }

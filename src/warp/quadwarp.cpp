@@ -47,8 +47,7 @@ Status place(const QuadWarp& warp, void* table, Covered& covered) {
   return require(!covered.rows.empty(), StatusWarnTileOutsideSource);
 }
 
-template <int channels, class T>
-Status warpQuad(const DirectWarp& regions, const double* srcQuad, const double* dstQuad, const DirectImages<T>& images,
+Status warpQuad(const DirectWarp& regions, const double* srcQuad, const double* dstQuad, const DirectImages& images,
                 void* buffer) {
   if (Status s = firstError({pointers(srcQuad, dstQuad, images.src, images.dst, buffer), regions.regions(),
                              steps(images.srcStep, images.dstStep)}))
@@ -60,12 +59,11 @@ Status warpQuad(const DirectWarp& regions, const double* srcQuad, const double* 
   const Vertex* to = warp.to.at;
   const bool allShown = holds(warp.shown(), warp.from);
   if (isUpright(to)) {
-    warpBack<T, channels>(warp, images, covered, bilinearOnto({to[0].x, to[0].y, to[2].x, to[2].y}, warp.from),
-                          allShown);
+    warpBack(warp, images, covered, bilinearOnto({to[0].x, to[0].y, to[2].x, to[2].y}, warp.from), allShown);
   } else {
-    warpPoints<QuadMap, T, channels>(warp, images, covered, allShown, {warp.to, warp.from, covered.rows.first});
+    warpPoints(warp, images, allShown, WalkThrough(covered, QuadMap(warp.to, warp.from, covered.rows.first), images));
   }
-  if (warp.smooth() && allShown && !isLevel(to) && !isSteep(to)) smoothEdges<T, channels>(warp, images, warp.to);
+  if (warp.smooth() && allShown && !isLevel(to) && !isSteep(to)) smoothEdges(warp, images, warp.to);
   return StatusOk;
 }
 
@@ -94,8 +92,8 @@ extern "C" Status ozriWarpBilinearQuadGetBufferSize(RoiSize srcSize, Rect srcRoi
   extern "C" Status name(const T* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi, const double* srcQuad, T* dst, \
                          int32_t dstStep, Rect dstRoi, const double* dstQuad, Interpolation interpolation,           \
                          void* buffer) {                                                                             \
-    return warpQuad<channels>({srcSize, srcRoi, dstRoi, interpolation}, srcQuad, dstQuad,                            \
-                              DirectImages<T>{src, srcStep, dst, dstStep}, buffer);                                  \
+    return warpQuad({srcSize, srcRoi, dstRoi, interpolation}, srcQuad, dstQuad, OZRI_DIRECT_IMAGES(T, channels),     \
+                    buffer);                                                                                         \
   }
 
 OZRI_QUAD_WARP(ozriWarpBilinearQuad_8u_C1R, uint8_t, 1)

@@ -1,0 +1,81 @@
+#include "warp/direct.h"
+
+#include "warp/mapsamplers.h"
+#include "warp/smooth.h"
+
+namespace ozri {
+namespace {
+
+// Positions rounded to whole pixels by the caller's mode.
+template <class Map> struct WholePixels : Map {
+  struct Rows : Map::Rows {
+    using Map::Rows::Rows;
+    wide::PositionLanes next() {
+      const wide::PositionLanes p = Map::Rows::next();
+      const auto whole = wide::toDouble(wide::roundByMode({p.x, p.y}));
+      return {whole.low, whole.high};
+    }
+  };
+};
+
+}  // namespace
+
+void ByPoints::operator()(const PositionRun& positions, int n, void* dst) const {
+  alignas(32) float x[warpBlock], y[warpBlock];
+  wide::toFloats(positions.x, n, x);
+  wide::toFloats(positions.y, n, y);
+  const Area<float> area = shown.area;
+  const auto limit = [n](float* v, float lowest, float highest) {
+    for (int i = 0; i < n; i += 4)
+      store(Vec<float>{_mm_min_ps(_mm_max_ps(load(v + i).raw, _mm_set1_ps(lowest)), _mm_set1_ps(highest))}, v + i);
+  };
+  if (shown.all) {
+    limit(x, area.x0, area.x1);
+    limit(y, area.y0, area.y1);
+  }
+  for (int i = 0; i < n;) {
+    if (!shown.all) i += area.run<false>(x + i, y + i, n - i);
+    const int run = shown.all ? n : area.run(x + i, y + i, n - i);
+    if (run) sampler(Points<float>(x + i, y + i, run, warpBlock - i), run, static_cast<char*>(dst) + i * pixel);
+    i += run;
+  }
+}
+
+void warpPoints(const DirectWarp& warp, const DirectImages& images, bool allShown, const Walk& walk) {
+  const Box box = allShown ? wholeBox(warp.srcSize) : warp.shown();
+  const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
+  const Point lastShown{static_cast<int>(box.x1), static_cast<int>(box.y1)};
+  const ShownPoints shown{{static_cast<float>(box.x0), static_cast<float>(box.y0), notAbove<float>(lastShown.x),
+                           notAbove<float>(lastShown.y)},
+                          allShown};
+  const auto by = [&](const Sampler<Points<float>>& sampler) { walk(ByPoints(shown, sampler, images.pixel)); };
+  images.withPixel([&]<class T, int channels>(Pixel<T, channels>) {
+    const SourceImage<T, channels> src = images.source<T, channels>();
+    const Interpolation method = warp.usedMethod();
+    if (method == InterpolationNearest)
+      by(MapNearest<channels * sizeof(T), float, Halves::ByMode>(asBytes<T, channels>(src), lastShown));
+    else if (method == InterpolationLinear)
+      by(MapLinearOf<T, channels>(src, lastShown));
+    else
+      by(MapCubicOf<T, channels>(src, last));
+  });
+}
+
+void warpBack(const DirectWarp& warp, const DirectImages& images, const Covered& covered, const BilinearMatrix& map,
+              bool allShown) {
+  const BilinearMap positions(map, covered.rows.first);
+  if (!allShown || warp.usedMethod() != InterpolationNearest)
+    return warpPoints(warp, images, allShown, WalkThrough(covered, positions, images));
+  // Fixed: only here the nearest pixel is found before positions become floats.
+  images.withPixel([&]<class T, int channels>(Pixel<T, channels>) {
+    constexpr int bytes = channels * sizeof(T);
+    wide::NearestBlocks blocks(images.source<char, bytes>(), warp.srcSize, 0);
+    warpCovered(covered, WholePixels<BilinearMap>{positions}, NearestPixels<bytes>(), images.tile(), blocks);
+  });
+}
+
+void smoothEdges(const DirectWarp& warp, const DirectImages& images, const Quad& edge) {
+  smoothEdges(images.tile().part(warp.columns(), warp.rows()), images.kind, edge, nullptr);
+}
+
+}  // namespace ozri
