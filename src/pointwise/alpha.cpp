@@ -5,8 +5,10 @@
 #include <array>
 #include <cmath>
 #include <limits>
+#include <variant>
 
 #include "core/checks.h"
+#include "core/fpstate.h"
 #include "core/image.h"
 #include "core/overlap.h"
 #include "core/simd.h"

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "tests/pointwise/reference.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -166,6 +167,8 @@ TEST(AlphaComp, AcceptsNegativeAlphas) {
   EXPECT_EQ(dst[0], -32768);
   ASSERT_EQ(ozriAlphaCompC_16s_C1R(&black, 2, -32768, &none, 2, 0, dst, 2, {1, 1}, AlphaOver), StatusOk);
   EXPECT_EQ(dst[0], -32767);
+  for (AlphaOp op : {AlphaXor, AlphaXorPremul})
+    ASSERT_EQ(trapping([&] { return ozriAlphaComp_16s_AC1R(&black, 2, &black, 2, dst, 2, {1, 1}, op); }), StatusOk);
   const int32_t least = INT32_MIN, zero = 0;
   int32_t result;
   ASSERT_EQ(ozriAlphaCompC_32s_C1R(&zero, 4, least, &least, 4, 0, &result, 4, {1, 1}, AlphaOverPremul), StatusOk);
