@@ -128,9 +128,9 @@ class CatmullRom final : public Sampler<Points<float>> {
 
 void warpAffineCase(const DirectWarp& warp, const DirectImages& images, const Covered& covered, const Matrix& back) {
   const AffineMap<false> map(back, covered.rows.first);
-  const WalkThrough walk(covered, map, images);
+  const WarpWalkThrough walk(covered, map, images);
   const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
-  const auto throughPoints = [&](const Walk& walk, const Sampler<Points<float>>& sampler, double nudge = 0) {
+  const auto throughPoints = [&](const WarpWalk& walk, const Sampler<Points<float>>& sampler, double nudge = 0) {
     // Pixel 1 is the last one beyond which a float still shows the nudge.
     const auto highest = [&](int v) { return v == 1 ? static_cast<float>(1 + nudge) : notAbove<float>(v); };
     walk(ByPoints({{0, 0, highest(last.x), highest(last.y)}, true}, sampler, images.pixel));
@@ -147,7 +147,7 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages& images, const Co
       using Sum = std::conditional_t<channels == 1, InPairs, NeighboursFirst>;
       const MapSixteen<T, channels, CatmullRomFilter, Sum> inner(src, last);
       const EdgePixels<T, channels, 4> edge(src, last, catmullRomAtEdge<float>);
-      throughPoints(WalkThrough(covered, MovedMap{map, pixelNudge}, images),
+      throughPoints(WarpWalkThrough(covered, MovedMap{map, pixelNudge}, images),
                     CatmullRom(inner, edge, last, images.pixel), pixelNudge);
     } else if constexpr (sizeof(T) == 1 && channels == 1) {
       throughPoints(walk, AffineLinearBytes(src, last));
@@ -178,7 +178,7 @@ Status warpForward(const DirectWarp& warp, const DirectImages& images, const dou
     warpAffineCase(warp, images, placed.covered, affineFrom(placed.quad, shown));
   } else {
     const QuadMap map(placed.quad, cornersOf(shown), placed.covered.rows.first);
-    warpPoints(warp, images, true, WalkThrough(placed.covered, map, images));
+    warpPoints(warp, images, true, WarpWalkThrough(placed.covered, map, images));
   }
   if (warp.smooth()) smoothEdges(warp, images, placed.quad);
   return StatusOk;

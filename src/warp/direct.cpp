@@ -41,7 +41,7 @@ void ByPoints::operator()(const PositionRun& positions, int n, void* dst) const 
   }
 }
 
-void warpPoints(const DirectWarp& warp, const DirectImages& images, bool allShown, const Walk& walk) {
+void warpPoints(const DirectWarp& warp, const DirectImages& images, bool allShown, const WarpWalk& walk) {
   const Box box = allShown ? wholeBox(warp.srcSize) : warp.shown();
   const Point last{warp.srcSize.width - 1, warp.srcSize.height - 1};
   const Point lastShown{static_cast<int>(box.x1), static_cast<int>(box.y1)};
@@ -65,7 +65,7 @@ void warpBack(const DirectWarp& warp, const DirectImages& images, const Covered&
               bool allShown) {
   const BilinearMap positions(map, covered.rows.first);
   if (!allShown || warp.usedMethod() != InterpolationNearest)
-    return warpPoints(warp, images, allShown, WalkThrough(covered, positions, images));
+    return warpPoints(warp, images, allShown, WarpWalkThrough(covered, positions, images));
   // Fixed: only here the nearest pixel is found before positions become floats.
   images.withPixel([&]<class T, int channels>(Pixel<T, channels>) {
     constexpr int bytes = channels * sizeof(T);

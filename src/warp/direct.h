@@ -100,12 +100,12 @@ template <class Map, class Blocks>
 }
 
 // Hands the positions of all covered pixels to a sampler, whatever the map.
-struct Walk {
+struct WarpWalk {
   virtual void operator()(const Sampler<PositionRun>& sampler) const = 0;
 };
-template <class Map> class WalkThrough final : public Walk {
+template <class Map> class WarpWalkThrough final : public WarpWalk {
  public:
-  WalkThrough(const Covered& covered, const Map& map, const DirectImages& images)
+  WarpWalkThrough(const Covered& covered, const Map& map, const DirectImages& images)
       : covered(covered), map(map), dst(images.tile()) {}
 
   void operator()(const Sampler<PositionRun>& sampler) const override {
@@ -140,7 +140,7 @@ class ByPoints final : public Sampler<PositionRun> {
 };
 
 // Warps by way of points, with the samplers of remaps.
-void warpPoints(const DirectWarp& warp, const DirectImages& images, bool allShown, const Walk& walk);
+void warpPoints(const DirectWarp& warp, const DirectImages& images, bool allShown, const WarpWalk& walk);
 
 // From the destination to the source by coefficients.
 void warpBack(const DirectWarp& warp, const DirectImages& images, const Covered& covered, const BilinearMatrix& map,

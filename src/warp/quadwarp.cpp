@@ -61,7 +61,8 @@ Status warpQuad(const DirectWarp& regions, const double* srcQuad, const double* 
   if (isUpright(to)) {
     warpBack(warp, images, covered, bilinearOnto({to[0].x, to[0].y, to[2].x, to[2].y}, warp.from), allShown);
   } else {
-    warpPoints(warp, images, allShown, WalkThrough(covered, QuadMap(warp.to, warp.from, covered.rows.first), images));
+    warpPoints(warp, images, allShown,
+               WarpWalkThrough(covered, QuadMap(warp.to, warp.from, covered.rows.first), images));
   }
   if (warp.smooth() && allShown && !isLevel(to) && !isSteep(to)) smoothEdges(warp, images, warp.to);
   return StatusOk;
