@@ -2,14 +2,94 @@
 #include "ozri/moments.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "core/checks.h"
 #include "core/image.h"
+#include "core/registers.h"
 #include "core/simd.h"
+#include "pixels/planes.h"
+#include "stats/sums.h"
+
+namespace ozri::wide {
+namespace {
+
+// Sums over rows of bytes are exact. They come by blocks so short that the powers of a pixel's distance from the
+// block's middle fit into 16 bits.
+constexpr int blockWidth = 64;
+constexpr int widestExactRow = 3400;  // beyond, the sums of a row may not fit a double
+
+template <class T, int power>
+alignas(32) constexpr auto distances = [] {
+  std::array<T, blockWidth> all{};
+  for (int i = 0; i < blockWidth; ++i) {
+    const int d = i - blockWidth / 2;
+    all[i] = static_cast<T>(power == 1 ? d : power == 2 ? d * d : d * d * d);
+  }
+  return all;
+}();
+
+// value * distance^p over a block, for p from 0 to 3. Where vectors have halves, each has a part of the sums.
+inline void sumBlock(const uint8_t* block, int32_t (&sums)[lanes<int32_t>]) {
+  const auto distance = [](const auto& all, size_t i) {
+    return hn::Load(Tag<std::decay_t<decltype(all[0])>>(), &all[i]);
+  };
+  Vec<uint64_t> values = zero<uint64_t>();
+  Vec<int16_t> products = zero<int16_t>();
+  Vec<int32_t> second = zero<int32_t>(), third = second;
+#pragma GCC unroll 4
+  for (size_t i = 0; i < blockWidth; i += lanes<uint8_t>) {
+    const auto bytes = load(block + i);
+    values = values + hn::SumsOf8(bytes);
+    products = products + sumsOfProducts(bytes, distance(distances<int8_t, 1>, i));
+#pragma GCC unroll 2
+    for (size_t k = i; k < i + lanes<uint8_t>; k += lanes<int16_t>) {
+      const auto words = loadAs<int16_t>(block + k);
+      second = second + sumsOfProducts(words, distance(distances<int16_t, 2>, k));
+      third = third + sumsOfProducts(words, distance(distances<int16_t, 3>, k));
+      inRegister(second), inRegister(third);  // or the compiler makes all products before it adds any
+    }
+    inRegister(values), inRegister(products);
+  }
+  auto zeroth = bits<int32_t>(values), first = sumsOfProducts(products, splat<int16_t>(1));
+  transpose4(zeroth, first, second, third);
+  store((zeroth + first) + (second + third), sums);
+}
+
+// value * x^p over a row, for p from 0 to 3.
+std::array<double, 4> sumBytes(const uint8_t* row, int width) {
+  // What blocks give, times powers of their middles.
+  constexpr int step = lanes<double>;
+  Vec<double> totals[4][4 / step], middle = splat<double>(blockWidth / 2);
+  for (auto& power : totals)
+    for (auto& total : power) total = zero<double>();
+  for (int x = 0; x < width; x += blockWidth, middle = middle + splat<double>(blockWidth)) {
+    const uint8_t* block = row + x;
+    std::array<uint8_t, blockWidth> last;
+    if (width - x < blockWidth) last = withZeros<blockWidth>(block, width - x), block = last.data();
+    int32_t sums[lanes<int32_t>];
+    sumBlock(block, sums);
+    for (int p = 0; p < 4; p += step) {
+      Vec<double> term = loadAs<double>(sums + p);
+      if constexpr (step == 4) term = term + loadAs<double>(sums + 4);
+      for (int q = 0; p + q < 4; ++q, term = term * middle) totals[q][p / step] = totals[q][p / step] + term;
+    }
+  }
+  double sum[4][4];
+  for (int q = 0; q < 4; ++q)
+    for (int p = 0; p < 4; p += step) store(totals[q][p / step], sum[q] + p);
+  return {sum[0][0], sum[0][1] + sum[1][0], sum[0][2] + 2 * sum[1][1] + sum[2][0],
+          sum[0][3] + 3 * sum[1][2] + 3 * sum[2][1] + sum[3][0]};
+}
+
+}  // namespace
+}  // namespace ozri::wide
 
 namespace ozri {
 namespace {
+
+using wide::sumBytes, wide::widestExactRow;
 
 // sums[channel][4 * q + p] adds up value * x^p * y^q.
 struct State {
@@ -22,9 +102,7 @@ static_assert(sizeof(State) == 400);
 constexpr int32_t momentIdentifier = 33;
 
 // value * x^p over a row, for p from 0 to 3.
-struct RowSums {
-  double order[4];
-};
+using RowSums = std::array<double, 4>;
 
 // Floats add up in two sums, over even and over odd columns, and the rest of a row behind the last multiple of four
 // goes to the even one.
@@ -44,62 +122,22 @@ template <class T, int channels, int summed> void sumRow(const T* row, int width
       double term = value(x);
       for (auto& sum : part) sum[0] += term, term *= x;
     }
-    for (int p = 0; p < 4; ++p) sums[c].order[p] = part[p][0] + part[p][1];
+    for (int p = 0; p < 4; ++p) sums[c][p] = part[p][0] + part[p][1];
   }
-}
-
-// Bytes have an exact way that needs nothing but additions. Blocks of four pixels are taken from the right; adding each
-// block to a sum, that sum to a second, the second to a third and so on weighs a block by 1, by its number u from the
-// left (the first is 1), by u (u + 1) / 2 and by u (u + 1) (u + 2) / 6. Powers of u, and those of x, follow at the end.
-constexpr int stretch = 468;          // pixels whose sums stay within 31 bits
-constexpr int widestExactRow = 3400;  // beyond, the sums of a row may not fit a double
-
-// Whole numbers below 2^53, and the vectors of a block that are worked on together. 32-bit processors are slow with
-// wider integers, and have registers for one vector.
-constexpr bool inWords = sizeof(void*) == 4;
-using Whole = std::conditional_t<inWords, double, int64_t>;
-template <int channels> constexpr int together = inWords ? 1 : channels;
-
-Vec<int32_t> fourBytes(const uint8_t* p) {
-  return hn::PromoteTo(Tag<int32_t>(), hn::LoadU(hn::FixedTag<uint8_t, 4>(), p));
 }
 
 template <int channels, int summed> void sumByteRow(const uint8_t* row, int width, RowSums* sums) {
-  Whole total[summed][4] = {};
-  for (int start = 0; start < width; start += stretch, row += stretch * channels) {
-    const int pixels = std::min(stretch, width - start), blocks = pixels / 4;
-    uint8_t rest[4 * channels] = {};
-    std::memcpy(rest, row + blocks * 4 * channels, static_cast<size_t>(pixels % 4) * channels);
-    int32_t lane[4][4 * channels];
-    for (int first = 0; first < 4 * channels; first += 4 * together<channels>) {
-      Vec<int32_t> running[4][together<channels>];
-      for (auto& order : running)
-        for (auto& vector : order) vector = zero<int32_t>();
-      auto add = [&running, first](const uint8_t* block) {
-        for (int v = 0; v < together<channels>; ++v) {
-          running[0][v] = running[0][v] + fourBytes(block + first + 4 * v);
-          for (int p = 1; p < 4; ++p) running[p][v] = running[p][v] + running[p - 1][v];
-        }
-      };
-      if (pixels % 4 != 0) add(rest);
-      for (int b = blocks - 1; b >= 0; --b) add(row + b * 4 * channels);
-      for (int p = 0; p < 4; ++p)
-        for (int v = 0; v < together<channels>; ++v) store(running[p][v], lane[p] + first + 4 * v);
-    }
-    for (int c = 0; c < summed; ++c)
-      for (int i = 0; i < 4; ++i) {
-        auto sum = [&](int order) { return Whole(lane[order][i * channels + c]); };
-        // Sums over the blocks of value * u^p, and x = 4 u + j.
-        const Whole u0 = sum(0), u1 = sum(1), u2 = 2 * sum(2) - u1, u3 = 6 * sum(3) - 3 * u2 - 2 * u1;
-        const Whole j = start + i - 4;
-        total[c][0] += u0;
-        total[c][1] += 4 * u1 + j * u0;
-        total[c][2] += 16 * u2 + 8 * j * u1 + j * j * u0;
-        total[c][3] += 64 * u3 + 48 * j * u2 + 12 * j * j * u1 + j * j * j * u0;
-      }
+  if constexpr (channels == 1) {
+    sums[0] = sumBytes(row, width);
+  } else {
+    uint8_t plane[channels][widestExactRow];
+    const auto* pixels = reinterpret_cast<const Pixel<uint8_t, channels>*>(row);
+    if constexpr (channels == 3)
+      splitRow(width, pixels, plane[0], plane[1], plane[2]);
+    else
+      splitRow(width, pixels, plane[0], plane[1], plane[2], plane[3]);
+    for (int c = 0; c < summed; ++c) sums[c] = sumBytes(plane[c], width);
   }
-  for (int c = 0; c < summed; ++c)
-    for (int p = 0; p < 4; ++p) sums[c].order[p] = static_cast<double>(total[c][p]);
 }
 
 template <class T, class Layout> Status moments(const T* src, int step, RoiSize size, MomentState* block) {
@@ -126,7 +164,7 @@ template <class T, class Layout> Status moments(const T* src, int step, RoiSize 
     const double y = row;
     for (int c = 0; c < summed; ++c)
       for (int p = 0; p < 4; ++p) {
-        double term = sums[c].order[p];
+        double term = sums[c][p];
         for (int q = 0; p + q < 4; ++q, term *= y) state.sums[c][4 * q + p] += term;
       }
   }
