@@ -47,7 +47,11 @@ template <int size> void storeGroup(Bytes v, uint8_t* dst) {
   _mm_storel_epi64(reinterpret_cast<__m128i*>(dst + rest), _mm_srli_si128(v.raw, rest));
 }
 
-// Processors store one word again and again faster than any loop over vectors does, once they are under way.
+// Processors copy bytes, and store one word again and again, faster than any loop over vectors does, once they are
+// under way.
+void copyBytes(const void* src, void* dst, size_t bytes) {
+  __asm__ volatile("rep movsb" : "+S"(src), "+D"(dst), "+c"(bytes) : : "memory");
+}
 void repeatWord(uint32_t word, void* dst, size_t words) {
   __asm__ volatile("rep stosl" : "+D"(dst), "+c"(words) : "a"(word) : "memory");
 }
@@ -58,6 +62,7 @@ constexpr size_t worthRepeating = 4096;
 namespace vectors {
 
 void copy(const void* src, void* dst, size_t bytes) {
+  if (bytes >= worthRepeating) return copyBytes(src, dst, bytes);
   if (bytes < 16 || bytes > 1024) return void(std::memcpy(dst, src, bytes));
   auto* const from = static_cast<const uint8_t*>(src);
   auto* const to = static_cast<uint8_t*>(dst);
