@@ -406,6 +406,26 @@ bool isSmall(RoiSize size, RoiSize tpl) {
   return (width < 28 || (width <= 64 && (tpl.width < 11 || size.width <= 44))) && area(tpl.width, tpl.height) < 0x7F00;
 }
 
+// What a row adds to the results side by side.
+using SmallRow = double[64];
+template <class T>
+[[gnu::noinline]] void addPixels(const T* __restrict row, int tplWidth, int width, double sign,
+                                 SmallRow& __restrict sum, SmallRow& __restrict square) {
+  for (int i = 0; i < tplWidth; ++i)
+    for (int x = 0; x < width; ++x) {
+      const double v = loadOne<T>(row + x + i);
+      sum[x] += sign * v, square[x] += sign * (v * v);
+    }
+}
+template <class T>
+[[gnu::noinline]] void addProducts(const T* __restrict row, const T* __restrict tpl, double mean, int tplWidth,
+                                   int width, SmallRow& __restrict product) {
+  for (int i = 0; i < tplWidth; ++i) {
+    const double tap = loadOne<T>(tpl + i) - mean;
+    for (int x = 0; x < width; ++x) product[x] += tap * loadOne<T>(row + x + i);
+  }
+}
+
 template <class T, class To>
 void coefficients(Image<const T> src, RoiSize size, Image<const T> tpl, RoiSize tplSize, Image<To> dst, float scale) {
   constexpr bool toBytes = sizeof(To) == 1;
@@ -417,24 +437,14 @@ void coefficients(Image<const T> src, RoiSize size, Image<const T> tpl, RoiSize 
   // Fixed: what counts as a flat place depends on the template for floats only.
   const double flat = toBytes ? tiny : tiny * norm;
 
-  double sum[64] = {}, square[64] = {}, largest[64] = {};
-  auto addRow = [&](const T* row, double sign) {
-    for (int i = 0; i < tplSize.width; ++i)
-      for (int x = 0; x < width; ++x) {
-        const double v = loadOne<T>(row + x + i);
-        sum[x] += sign * v, square[x] += sign * (v * v);
-      }
-  };
+  SmallRow sum = {}, square = {}, largest = {};
+  auto addRow = [&](const T* row, double sign) { addPixels(row, tplSize.width, width, sign, sum, square); };
   for (int y = 0; y < tplSize.height - 1; ++y) addRow(src.row(y), 1);
   for (int y = 0; y < height; ++y) {
     addRow(src.row(y + tplSize.height - 1), 1);
-    double product[64] = {};
+    SmallRow product = {};
     for (int r = 0; r < tplSize.height; ++r)
-      for (int i = 0; i < tplSize.width; ++i) {
-        const double tap = loadOne<T>(tpl.row(r) + i) - mean;
-        const T* const row = src.row(y + r) + i;
-        for (int x = 0; x < width; ++x) product[x] += tap * loadOne<T>(row + x);
-      }
+      addProducts(src.row(y + r), tpl.row(r), mean, tplSize.width, width, product);
     for (int x = 0; x < width; ++x) {
       const double together = (count * product[x] - total * sum[x]) / count;
       const double variance = (count * square[x] - sum[x] * sum[x]) / count;
