@@ -7,7 +7,9 @@
 //   static Parts begin(Vec<T> x);
 //   static Vec<T> end(Parts parts, Vec<T> x);
 //   static Status single(T x, T& result);   an unusual element, and what there is to report of it
-// or, where there may be many of them, static Vec<T> others(Vec<T> x) for a whole vector, which reports nothing.
+// or, where there may be many of them, static Vec<T> others(Vec<T> x) for a whole vector, which reports nothing. With
+//   static Pair<double> nearly(Vec<float> x);
+// single() is left with the few elements whose floats twelve digits don't decide, and with those that give NaN.
 // Unusual elements whose results are known need neither. A function may name them in up to two sorts:
 //   static std::array<Known<T>, 2> known(Vec<T> x);
 // Functions of two arguments have a y in front of the x. Every operation rounds on its own, in the order given.
@@ -105,6 +107,15 @@ template <class Function, class T, class... Source> [[gnu::noinline]] Status men
   if constexpr (requires { Function::others(x...); }) {
     result = hn::IfVecThenElse(unusual, Function::others(x...), result);
   } else {
+    if constexpr (requires { Function::nearly(x...); }) {
+      const Pair<double> value = Function::nearly(x...);
+      const auto times = [value](double factor) { return toFloat(value * Pair<double>{splat(factor), splat(factor)}); };
+      const Vec<float> from = times(1 - 0x1p-40), to = times(1 + 0x1p-40);
+      const Vec<float> decided = hn::VecFromMask(from == to) & unusual;
+      result = hn::IfVecThenElse(decided, from, result);
+      others = signBits(hn::AndNot(decided, unusual));
+      if (others == 0) return last;
+    }
     T results[lanes<T>];
     store(result, results);
     const std::tuple sources(lanesOf(x)...);

@@ -33,6 +33,17 @@ struct Ln {
     return {{{pole, -Limits::infinity(), pole, StatusWarnPole},
              {negative, -Limits::quiet_NaN(), negative, StatusWarnOutOfDomain}}};
   }
+  // A subnormal number is a whole one times 2^-149.
+  static Pair<double> nearly(Vec<float> x) {
+    const Parts e = begin(toFloat(bits<int32_t>(x)));
+    const auto logarithm = [](Vec<double> f, Vec<double> k, Vec<double> nan) {
+      const Vec<double> s = f / (f + splat(2.)), s2 = s * s;
+      const Vec<double> sum = polynomial(s2, 1. / 13, 1. / 11, 1. / 9, 1. / 7, 1. / 5, 1. / 3, 1.);
+      return splat(2.) * s * sum + (k * splat(0x1p-23) - splat(149.)) * splat(0.6931471805599453) + nan;
+    };
+    const Pair<double> f = widen(e.f), k = widen(e.k), nan = widen(x - x);  // of infinity and NaN
+    return {logarithm(f.low, k.low, nan.low), logarithm(f.high, k.high, nan.high)};
+  }
   static Status single(float x, float& result) {
     // Infinity and NaN stay, and subnormal numbers are normal ones as a double.
     result = std::isfinite(x) ? static_cast<float>(std::log(static_cast<double>(x))) : x + x;

@@ -103,6 +103,8 @@ TEST(VectorMath, TakesTheAngleFromTheQuadrant) {
                {-3, 0.f, 0xBFC90FDB},
                {-3, -0.f, 0xBFC90FDB},
                {pattern(5), 1, 5},
+               {-0.f, pattern(5), 0x80000000},
+               {pattern(3), -pattern(4), 0x401FE0BB},
                {0.f, pattern(0x7F800003), 0x7FC00003},
                {pattern(0xFF800002), pattern(0x7F800003), 0xFFC00002}};
   for (const auto& c : cases)
