@@ -29,4 +29,7 @@ int main() {
   MEDIAN("Median 8u C3, 31x31", 3, 8u_C3, a3, b3, 31)
   MEDIAN("Median 16u C1, 7x7", 2, 16u_C1, c, d, 7)
   MEDIAN("Median 32f C1, 7x7", 4, 32f_C1, e, f, 7)
+  MEDIAN("Median 8u C1, 9x9", 1, 8u_C1, a, b, 9)
+  MEDIAN("Median 16u C1, 15x15", 2, 16u_C1, c, d, 15)
+  MEDIAN("Median 32f C1, 15x15", 4, 32f_C1, e, f, 15)
 }

@@ -27,7 +27,11 @@ class Strip {
               : results.keepsAlpha ? room.takeBytes(elements * results.element, results.element)
                                    : nullptr),
         window(rowsUnder(all.part(x, 0, {width, all.size.height}), source, x, staying,
-                         source.image.first == results.image.first, room)) {}
+                         source.image.first == results.image.first, room)) {
+    if (!aside || kernel.rows == 1) return;
+    if (char* const rows = room.takeBytes(kernel.rows * elements * results.element, results.element))
+      aside = rows, hasRowsAside = true;
+  }
   Strip(const Strip&) = delete;
 
   // Whether there was room for everything.
@@ -35,7 +39,7 @@ class Strip {
 
   // As many rows as the kernel makes at once.
   void make(ptrdiff_t y) {
-    if (kernel.rows > 1 && aside) {
+    if (kernel.rows > 1 && aside && !hasRowsAside) {
       for (int i = 0; i < kernel.rows; ++i) make(y + i, oneRow);
     } else {
       make(y, kernel);
@@ -45,9 +49,10 @@ class Strip {
  private:
   void make(ptrdiff_t y, const KernelAt& some) {
     window.moveTo(y, some.rows);
-    char* const to = dst.row(y);
-    some.make(some.kernel, window, aside ? aside : to, dst.step, elements);
-    if (aside) store(to);
+    if (!aside) return some.make(some.kernel, window, dst.row(y), dst.step, elements);
+    const ptrdiff_t step = elements * results.element;
+    some.make(some.kernel, window, aside, step, elements);
+    for (int i = 0; i < some.rows; ++i) store(aside + i * step, dst.row(y + i));
   }
 
   static WindowBytes rowsUnder(const Extent& extent, RowSource source, int x, ptrdiff_t staying, bool inPlace,
@@ -57,11 +62,11 @@ class Strip {
                                                                : WindowBytes::copied(extent, source, x, staying, room);
   }
 
-  [[gnu::noinline]] void store(char* to) const {
-    const auto* from = reinterpret_cast<const uint8_t*>(aside);
+  [[gnu::noinline]] void store(const char* row, char* to) const {
+    const auto* from = reinterpret_cast<const uint8_t*>(row);
     auto* const colours = reinterpret_cast<uint8_t*>(to);
     if (!results.keepsAlpha)
-      std::copy_n(aside, width * pixel, to);
+      std::copy_n(row, width * pixel, to);
     else if (results.element == 1)
       moveChannels<uint8_t, 4, 4, 3>(from, colours, width);
     else if (results.element == 2)
@@ -77,7 +82,8 @@ class Strip {
   const int width;
   const size_t elements;
   alignas(8) char few[leastPixels * 4 * sizeof(double)];
-  char* const aside;  // where results go before dst gets them
+  char* aside;                // where results go before dst gets them
+  bool hasRowsAside = false;  // as many as the kernel makes at once
   WindowBytes window;
 };
 
@@ -87,14 +93,29 @@ void eachWindow(const Extent& extent, const RowSource& source, const Results& re
                 const KernelAt& several, const KernelAt& oneRow) {
   const ptrdiff_t width = extent.size.width, height = extent.size.height;
   const bool inPlace = source.image.first == results.image.first;
-  const KernelAt& kernel = inPlace || height < several.rows ? oneRow : several;
-  const ptrdiff_t staying = extent.reach.height() + kernel.rows - 1;
-  const auto eachRows = [height, rows = kernel.rows](auto make) {  // the last ones may be made again
+  const auto strip = [&](const KernelAt& kernel, int x, int columns, Room& rest) {
+    return Strip(extent, source, results, kernel, oneRow, x, columns, extent.reach.height() + kernel.rows - 1, rest);
+  };
+  const auto eachRows = [height](int rows, auto make) {  // the last ones may be made again
     for (ptrdiff_t y = 0; y < height; y += rows) make(std::min(y, height - rows));
   };
-  const auto strip = [&](int x, int columns, Room& rest) {
-    return Strip(extent, source, results, kernel, oneRow, x, columns, staying, rest);
+  const auto wholeStrip = [&](const KernelAt& kernel, int x, int columns, Room rest) {
+    Strip all = strip(kernel, x, columns, rest);
+    if (!all.fits()) return false;
+    eachRows(kernel.rows, [&](ptrdiff_t y) { all.make(y); });
+    return true;
   };
+
+  const auto withMore = [&](const KernelAt& kernel, int x, int columns) {
+    return withMoreStack(room, [&](Room more) { return wholeStrip(kernel, x, columns, more); });
+  };
+
+  // In place all columns have to be done together: results of some would change what others see. Then there may be too
+  // little room for more rows than one window has.
+  const bool manyRows = height >= several.rows;
+  if (inPlace && manyRows && several.rows > 1 && wholeStrip(several, 0, width, room)) return;
+  if (inPlace && (wholeStrip(oneRow, 0, width, room) || withMore(oneRow, 0, width))) return;
+  const KernelAt& kernel = manyRows && !inPlace ? several : oneRow;
 
   // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
   const ptrdiff_t end = std::max<ptrdiff_t>({leastPixels, extent.reach.left, extent.reach.right});
@@ -102,9 +123,10 @@ void eachWindow(const Extent& extent, const RowSource& source, const Results& re
   if (!source.convert && !extent.holdsSides() && middle >= end &&
       middle * source.channels * source.element >= longRow && !inPlace) {
     Room rest = room;
-    Strip left = strip(0, end, rest), inner = strip(end, middle, rest), right = strip(end + middle, end, rest);
+    Strip left = strip(kernel, 0, end, rest), inner = strip(kernel, end, middle, rest),
+          right = strip(kernel, end + middle, end, rest);
     if (left.fits() && inner.fits() && right.fits()) {
-      eachRows([&](ptrdiff_t y) { left.make(y), inner.make(y), right.make(y); });
+      eachRows(kernel.rows, [&](ptrdiff_t y) { left.make(y), inner.make(y), right.make(y); });
       return;
     }
   }
@@ -113,14 +135,8 @@ void eachWindow(const Extent& extent, const RowSource& source, const Results& re
   // one stays with the one before it where an even mask mirrors that.
   const int least = extent.columns.mirrored && extent.reach.left < extent.reach.right ? 2 : 1;
   const auto columns = [&](auto& some, int x, int number) -> void {
-    const auto make = [&](Room rest) {
-      Strip all = strip(x, number, rest);
-      if (!all.fits()) return false;
-      eachRows([&](ptrdiff_t y) { all.make(y); });
-      return true;
-    };
-    if (make(room)) return;
-    if (number <= least) return void(withMoreStack(room, make));
+    if (wholeStrip(kernel, x, number, room)) return;
+    if (number <= least) return void(withMore(kernel, x, number));
     some(some, x, number / 2);
     some(some, x + number / 2, number - number / 2);
   };

@@ -6,14 +6,16 @@
 
 #include "border/neighbourhoods.h"
 #include "core/area.h"
+#include "core/channels.h"
 #include "core/checks.h"
 #include "core/record.h"
+#include "filter/floatmedian.h"
 #include "filter/halvingmedian.h"
 #include "filter/histogrammedian.h"
 #include "filter/linear.h"
+#include "filter/manymedian.h"
 #include "filter/masks.h"
 #include "filter/medians.h"
-#include "filter/mergedmedian.h"
 
 namespace ozri::wide {
 namespace {
@@ -55,38 +57,39 @@ template <class T, class Layout> class Median {
   }
 
  private:
-  // Up to about these sizes, counting in vectors is faster than a histogram. Floats have too many levels for one.
+  // Large masks of integers have histograms. Floats have too many levels for one.
   void large(Room room) const {
     constexpr int apart = Layout::channels;
     const int64_t elements = int64_t{mask.width} * mask.height;
     if constexpr (std::is_floating_point_v<T>) {
-      filter(HalvingMedian(mask, apart), room);
-    } else if (mask.width == 7 && mask.height == 7) {
-      eachWindow<T>(image, dst, room, MedianOf7x7<T>{apart});
-    } else if (elements <= (sizeof(T) == 1 ? 35 : int64_t{10 * vectorSize})) {
-      filter(HalvingMedian(mask, apart), room);
-    } else {
-      if constexpr (sizeof(T) == 1) {
-        const auto filtered = [this](Room more) { return inStripes(more); };
-        if (ColumnHistograms<apart>::serve(mask) &&
-            (neighbourhoods::withMoreStack<1 << 16>(room, filtered) || neighbourhoods::withMoreStack(room, filtered)))
-          return;
-      } else if (elements <= UINT16_MAX) {
-        return neighbourhoods::withMoreStack(room, [this](Room more) {
-          const SlidingHistogram<T, uint16_t> histogram(mask, apart, more);
-          filter(histogram, more, 1);
-        });
-      }
-      const SlidingHistogram<T, uint32_t> histogram(mask, apart, room);
-      filter(histogram, room, 1);
+      const HalvingMedian exact(mask, apart);
+      if (!withLists<T>(mask, apart, room, [&](const auto& kernel, const Room& rest) {
+            eachWindow<T>(image, dst, rest, withExact<T>(mask, apart, kernel, exact));
+          }))
+        eachWindow<T>(image, dst, room, exact);
+      return;
     }
+    if (elements <= (sizeof(T) == 1 ? 99 : 1000) &&
+        withLists<T>(mask, apart, room,
+                     [this](const auto& kernel, const Room& rest) { eachWindow<T>(image, dst, rest, kernel); }))
+      return;
+    if constexpr (sizeof(T) == 1) {
+      const auto filtered = [this](Room more) { return inStripes(more); };
+      if (ColumnHistograms<apart>::serve(mask) &&
+          (neighbourhoods::withMoreStack<1 << 16>(room, filtered) || neighbourhoods::withMoreStack(room, filtered)))
+        return;
+    } else if (elements <= UINT16_MAX) {
+      return neighbourhoods::withMoreStack(room, [this](Room more) { slide<uint16_t>(more); });
+    }
+    slide<uint32_t>(room);
   }
 
-  template <class Kernel> void filter(Kernel kernel, const Room& room, int least = leastPixels) const {
+  template <class Count> void slide(Room room) const {
+    const SlidingHistogram<T, Count> histogram(mask, Layout::channels, room);
     Surroundings<T, Layout> all = image;
-    all.least = least;
-    eachWindow<T>(all, dst, room, [kernel, height = mask.height](const auto& window, T* to, size_t n) {
-      kernel(RowsUnder<T>(window, height), to, n);
+    all.least = 1;
+    eachWindow<T>(all, dst, room, [histogram, height = mask.height](const auto& window, T* to, size_t n) {
+      histogram(RowsUnder<T>(window, height), to, n);
     });
   }
 
@@ -115,11 +118,18 @@ template <class T, class Layout> class Median {
                              T *const before = waiting, *const results = waiting + (window.y + 1) * late;
                              if (!last) std::memcpy(before, row + width * channels - late, late);
                              histograms(window, to);
-                             if (x > 0) std::memcpy(row - late, results, late);
+                             if (x > 0) moveResults(results, row - late, late);
                              if (!last) std::memcpy(results, end, late), std::memcpy(end, before, late);
                            });
     }
     return true;
+  }
+
+  static void moveResults(const T* from, T* to, size_t n) {
+    if constexpr (Layout::written < Layout::channels)
+      moveChannels<T, Layout::channels, Layout::channels, Layout::written>(from, to, n / Layout::channels);
+    else
+      std::memcpy(to, from, n);
   }
 
   Surroundings<T, Layout> image;

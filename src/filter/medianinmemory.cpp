@@ -7,6 +7,8 @@
 #include "core/checks.h"
 #include "core/record.h"
 #include "filter/colourmedian.h"
+#include "filter/floatmedian.h"
+#include "filter/manymedian.h"
 #include "filter/masks.h"
 #include "filter/medians.h"
 #include "ozri/median.h"
@@ -52,34 +54,35 @@ template <class T> struct __attribute__((packed)) Sorted {
 };
 
 // Fixed: among floats NaNs keep their places in the window, and the others sort around them. Doubles sort with theirs.
-template <class T> T medianOfWindow(Image<const T> window, int apart, RoiSize mask, Sorted<T>* keys) {
-  constexpr bool leavesOutNaN = sizeof(T) == 4;
-  const int64_t centre = int64_t{mask.width} * mask.height / 2;
-  int64_t i = 0, rank = centre;
-  Sorted<T>* end = keys;
-  for (int y = 0; y < mask.height; ++y)
-    for (int x = 0; x < mask.width; ++x, ++i) {
-      const T value = loadOne<T>(window.row(y) + static_cast<ptrdiff_t>(x) * apart);
-      if (!leavesOutNaN || !std::isnan(value))
-        *end++ = Sorted<T>(value);
-      else if (i < centre)
-        --rank;
-      else if (i == centre)
-        return value;
-    }
-  std::nth_element(keys, keys + rank, end);
-  return keys[rank].value();
-}
+template <class T> struct MedianWithNaN {
+  RoiSize mask;
+  int distance;
+  Sorted<T>* keys;  // room for a window
 
-template <class Layout, class T>
-void medianOfAny(Image<const T> src, Image<T> dst, RoiSize size, RoiSize mask, Point anchor, void* buffer) {
-  constexpr int channels = Layout::channels;
-  src.first = src.row(-anchor.y) - anchor.x * channels;
-  for (int y = 0; y < size.height; ++y)
-    for (ptrdiff_t i = 0; i < static_cast<ptrdiff_t>(size.width) * channels; ++i)
-      storeOne<T>(medianOfWindow(Image(src.row(y) + i, src.step), channels, mask, static_cast<Sorted<T>*>(buffer)),
-                  dst.row(y) + i);
-}
+  void operator()(const auto& rows, T* to, size_t n) const {
+    for (size_t x = 0; x < n; ++x) storeOne<T>(ofWindow(rows, x), to + x);
+  }
+
+ private:
+  T ofWindow(const auto& rows, size_t left) const {
+    constexpr bool leavesOutNaN = sizeof(T) == 4;
+    const int64_t centre = int64_t{mask.width} * mask.height / 2;
+    int64_t i = 0, rank = centre;
+    Sorted<T>* end = keys;
+    for (int y = 0; y < mask.height; ++y)
+      for (int x = 0; x < mask.width; ++x, ++i) {
+        const T value = loadOne<T>(rows[y] + left + static_cast<ptrdiff_t>(x) * distance);
+        if (!leavesOutNaN || !std::isnan(value))
+          *end++ = Sorted<T>(value);
+        else if (i < centre)
+          --rank;
+        else if (i == centre)
+          return value;
+      }
+    std::nth_element(keys, keys + rank, end);
+    return keys[rank].value();
+  }
+};
 
 template <class Layout, class T>
 Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor, void* buffer) {
@@ -90,12 +93,20 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
           firstError({pointers(src, dst), floats ? StatusOk : pointers(buffer), sides(size), steps(srcStep, dstStep),
                       oddSides(mask), anchorIn(mask, anchor), require(!floats || srcStep >= row, StatusStepError)}))
     return s;
-  const Reach reach{anchor.x, anchor.y, mask.width - 1 - anchor.x, mask.height - 1 - anchor.y};
-  if (withNetwork<T, Layout::channels>(
-          mask, [=](auto kernel) { filter<Layout>(src, srcStep, dst, dstStep, size, reach, kernel); }))
-    return StatusOk;
+  const Surroundings<T, Layout> image({src, srcStep}, size,
+                                      {anchor.x, anchor.y, mask.width - 1 - anchor.x, mask.height - 1 - anchor.y},
+                                      BorderInMemory, nullptr);
+  const auto filter = [&](const auto& kernel, const Room& room = Workspace()) {
+    eachWindow<T>(image, Image(dst, dstStep), room, kernel);
+  };
+  constexpr int apart = Layout::channels;
+  if (withNetwork<T, apart>(mask, filter)) return StatusOk;
   if (!buffer) return StatusNullPointer;
-  medianOfAny<Layout>(Image(src, srcStep), Image(dst, dstStep), size, mask, anchor, buffer);
+  const MedianWithNaN<T> exact{mask, apart, static_cast<Sorted<T>*>(buffer)};
+  if (!withLists<T>(mask, apart, Workspace(), [&](const auto& kernel, const Room& room) {
+        filter(withExact<T>(mask, apart, kernel, exact), room);
+      }))
+    filter(exact);
   return StatusOk;
 }
 

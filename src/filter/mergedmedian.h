@@ -1,11 +1,13 @@
-// Medians of masks whose rows are worth sorting once for all windows on them. Four windows below each other share most
-// of their rows: these are merged once, and each window adds the few that only it has.
+// Medians from sorted lists that are merged. Their lengths are known when this is compiled, so that they stay in
+// registers.
 //
-//   MedianOf7x7<uint8_t>{3}(window, to, n);   four rows of n medians of 7x7 elements whose neighbours in a row lie 3
-//                                             elements apart
+//   MedianOfFew<uint8_t, 15>(mask, 3)(window, to, n);   n medians of up to 15 elements whose neighbours in a row lie 3
+//                                                       elements apart
+//   MedianOf7x7<uint8_t>{3}(window, to, n);             four rows of n medians of 7x7 elements
 #pragma once
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "core/image.h"
@@ -98,6 +100,43 @@ template <class V, int a, int b> inline V medianOf(const Sorted<V, a>& many, con
   return median;
 }
 
+// Under a mask of any shape. Where it has fewer elements, half of the others are smaller than all, half larger.
+template <class T, int count> class MedianOfFew {
+ public:
+  MedianOfFew(RoiSize mask, int distance) : mask(mask), distance(distance) {}
+
+  void operator()(const auto& window, T* to, size_t n) const {
+    using Limits = std::numeric_limits<T>;
+    T outside[2][lanes<T>];
+    std::fill_n(outside[0], lanes<T>, Limits::has_infinity ? -Limits::infinity() : Limits::min());
+    std::fill_n(outside[1], lanes<T>, Limits::has_infinity ? Limits::infinity() : Limits::max());
+    Elements from;
+    int i = 0;
+    for (int y = 0; y < mask.height; ++y)
+      for (int x = 0; x < mask.width; ++x) from.first[i] = window[y] + x * distance, from.moves[i++] = SIZE_MAX;
+    for (; i < count; ++i) from.first[i] = outside[i % 2], from.moves[i] = 0;
+    make(from, to, n);
+  }
+
+ private:
+  struct Elements {
+    const T* first[count];
+    size_t moves[count];  // all bits, or none where the same vector serves the whole row
+  };
+  [[gnu::noinline]] OZRI_FLATTEN static void make(const Elements& from, T* to, size_t n) {
+    eachVector(to, n, [&from](size_t x) {
+      const auto at = [&](int i) { return loadKeys(from.first[i] + (x & from.moves[i])); };
+      constexpr int few = count / 3, many = count - few;
+      return medianOf(sorted<many>(at), sorted<few>([&](int i) { return at(many + i); }));
+    });
+  }
+
+  RoiSize mask;
+  int distance;
+};
+
+// Four windows below each other share most of their rows: these are merged once, and each window adds the few that only
+// it has.
 template <class T> struct MedianOf7x7 {
   static constexpr int rows = 4;
   int distance;

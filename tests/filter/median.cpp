@@ -52,8 +52,8 @@ template <class T> void checkBorder(int channels, int written, auto median, bool
     std::vector<int> widths;
   };
   const std::vector<int> many{1, 2, 5, 15, 16, 17, 33, 70}, few{3, 67};
-  std::vector<Case> cases{{{15, 9}, few},    {{19, 17}, few},   {{65, 3}, few},  {{3, 257}, {20}}, {{135, 131}, {3}},
-                          {{183, 181}, {3}}, {{90001, 1}, {2}}, {{9, 9}, {300}}, {{141, 1}, {300}}};
+  std::vector<Case> cases{{{15, 9}, few},    {{19, 17}, few},   {{65, 3}, few},  {{3, 257}, {20}},  {{135, 131}, {3}},
+                          {{183, 181}, {3}}, {{90001, 1}, {2}}, {{9, 9}, {300}}, {{141, 1}, {300}}, {{5, 3}, {385}}};
   for (RoiSize mask : {RoiSize{1, 1}, {3, 1}, {5, 1}, {1, 3}, {1, 5}, {3, 3}, {5, 5}, {7, 1}, {1, 7}, {3, 5}, {7, 7}})
     cases.push_back({mask, many});
   unsigned seed = 0;
@@ -81,10 +81,15 @@ template <class T> void checkBorder(int channels, int written, auto median, bool
         const GuardedBlock buffer(bytes);
         GuardedImage<T> dst(width, size.height, channels, padding);
         if (inPlace) {
+          const auto before =
+              everywhere<T>(size, channels, channels, [&](int x, int y, int c) { return src.at(x, y, c); });
           ASSERT_EQ(median(src.data(), src.step, src.data(), src.step, size, c.mask, src.border, value, buffer.data()),
                     StatusOk);
-          for (int y = 0; y < size.height; ++y)
-            for (int x = 0; x < width; ++x) dst.set(x, y, 0, src.at(x, y));
+          for (int i = 0; i < width * size.height * channels; ++i) {
+            const int x = i / channels % width, y = i / channels / width, channel = i % channels;
+            const T result = src.at(x, y, channel);
+            if (channel < written || result != before[i]) dst.set(x, y, channel, result);
+          }
         } else {
           ASSERT_EQ(median(src.data(), src.step, IMAGE(dst), size, c.mask, src.border, value, buffer.data()), StatusOk);
         }
@@ -115,9 +120,26 @@ TEST(FilterMedianBorder, AgreesWithSortedWindows) {
 
 TEST(FilterMedianBorder, WorksInPlace) {
   TRACED(checkBorder<uint8_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_8u_C1R), true));
+  TRACED(checkBorder<uint8_t>(4, 3, ozriFilterMedianBorder_8u_AC4R, true));
   TRACED(checkBorder<uint16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16u_C1R), true));
+  TRACED(checkBorder<uint16_t>(4, 3, ozriFilterMedianBorder_16u_AC4R, true));
   TRACED(checkBorder<int16_t>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_16s_C1R), true));
   TRACED(checkBorder<float>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_32f_C1R), true));
+}
+
+TEST(FilterMedianBorder, LeavesNaNWhereItIs) {
+  const float nan = std::numeric_limits<float>::quiet_NaN();
+  for (RoiSize mask : {RoiSize{9, 1}, {7, 7}, {9, 9}, {51, 51}}) {
+    std::vector<float> image(80 * 20, 1), result(image.size());
+    image[5 * 80 + 40] = nan;
+    int32_t bytes = 0;
+    ozriFilterMedianBorderGetBufferSize({80, 20}, mask, DataType32f, 1, &bytes);
+    std::vector<char> buffer(bytes);
+    ozriFilterMedianBorder_32f_C1R(image.data(), 320, result.data(), 320, {80, 20}, mask, BorderReplicate, 0,
+                                   buffer.data());
+    for (size_t i = 0; i < image.size(); ++i)
+      ASSERT_TRUE(std::isnan(image[i]) ? std::isnan(result[i]) : result[i] == 1) << mask.width << ", " << i;
+  }
 }
 
 TEST(FilterMedianBorder, ReportsItsBuffer) {

@@ -1,0 +1,200 @@
+// Medians under masks whose sizes are only known at run time. Eight windows below each other share most of their rows:
+// sorted once, these are merged for all eight, then for four and for two of them. Each window adds the row that only it
+// has.
+//
+//   const MedianOfMany<uint16_t> kernel(mask, 3, room);      neighbours in a row lie 3 elements apart
+//   if (kernel.fits()) eachWindow<uint16_t>(image, dst, room, kernel);
+//
+// withLists() chooses between it and those of mergedmedian.h.
+#pragma once
+
+#include <algorithm>
+
+#include "border/neighbourhoods.h"
+#include "core/image.h"
+#include "core/simd.h"
+#include "core/workspace.h"
+#include "filter/mergedmedian.h"
+
+namespace ozri::wide {
+
+// An element of a list, for two vectors of windows: that makes up for short loops.
+template <class V> struct Twice { V part[2]; };
+
+template <class V> inline void order(Twice<V>& a, Twice<V>& b) {
+  Twice<V> low = a, high = b;
+  for (int i : {0, 1}) network::order(low.part[i], high.part[i]);
+  a = low, b = high;
+}
+
+// The last steps of merge() for eight elements, of which those from first to last are there.
+template <class V> inline void mergeEight(Twice<V>* eight, int first, int last) {
+  if (first > 0 || last < 8) {
+    for (int apart : {4, 2, 1})
+      for (int i = std::max(first, 0); i < std::min(last, 8) - apart; ++i)
+        if (!(i & apart)) order(eight[i], eight[i + apart]);
+    return;
+  }
+  for (int part : {0, 1}) {
+    V v[8];
+    for (int i = 0; i < 8; ++i) v[i] = eight[i].part[part];
+    for (int i : {0, 1, 2, 3}) network::order(v[i], v[i + 4]);
+    for (int i : {0, 1, 4, 5}) network::order(v[i], v[i + 2]);
+    for (int i : {0, 2, 4, 6}) network::order(v[i], v[i + 1]);
+    for (int i = 0; i < 8; ++i) eight[i].part[part] = v[i];
+  }
+}
+
+// Merges two sorted lists, of which the second begins where the first ends. Only the elements from begin to end have to
+// be where they belong afterwards.
+//
+// This is Batcher's bitonic way for two lists as long as a power of two, which meet in the middle. What ours lack at
+// their outer ends would be smaller or larger than all others and never move.
+template <class V> [[gnu::noinline]] void merge(Twice<V>* list, int firstCount, int secondCount, int begin, int end) {
+  int apart = 8;
+  while (apart < std::max(firstCount, secondCount)) apart *= 2;
+  const int missing = apart - firstCount, all = apart + secondCount;
+  Twice<V>* const at = list - missing;
+  for (int i = 0; i < std::min(firstCount, secondCount); ++i) order(at[apart - 1 - i], at[apart + i]);
+
+  // From here on elements stay in their half, then in their quarter, and so on.
+  begin += missing, end += missing;
+  while ((apart /= 2) > 4) {
+    const int block = 2 * apart, first = std::max(missing, begin & -block),
+              last = std::min(all, (end + block - 1) & -block);
+    for (int i = first & -block; i < last; i += block)
+      for (int k = std::max(i, first); k < std::min(i + apart, last - apart); ++k) order(at[k], at[k + apart]);
+  }
+  for (int i = std::max(missing, begin) & -8; i < std::min(all, end); i += 8) mergeEight(at + i, missing - i, all - i);
+}
+
+template <class T> class MedianOfMany {
+ public:
+  static constexpr int rows = 8;
+
+  MedianOfMany(RoiSize mask, int distance, Room& room)
+      : width(mask.width), height(mask.height), distance(distance), lists(nullptr) {
+    // All rows, and what is left of them for four windows and for two.
+    const int64_t elements = (int64_t{height} + 3 * rows) * width + 2;
+    if (elements <= 3584) lists = reinterpret_cast<List>(room.takeBytes(elements * sizeof *lists, sizeof(Vec<Key<T>>)));
+  }
+  bool fits() const { return lists; }
+
+  void operator()(const auto& window, Image<T> to, size_t n) const { find<rows>(window, to, n); }
+
+  auto oneRow() const {
+    return [all = *this](const auto& window, T* to, size_t n) { all.template find<1>(window, Image<T>(to, 0), n); };
+  }
+
+ private:
+  using List = Twice<Vec<Key<T>>>*;
+  struct Sorted {
+    List first;
+    int count;
+  };
+  struct Results {
+    Image<T> to;
+    size_t second;  // where the second vector of a row begins
+    void put(int row, const Twice<Vec<Key<T>>>& median) const {
+      for (int i : {0, 1}) store(fromKeys<T>(median.part[i]), to.row(row) + i * second);
+    }
+  };
+
+  template <int windows> void find(const auto& window, Image<T> to, size_t n) const {
+    const size_t second = std::min(n, 2 * lanes<T>) - lanes<T>, step = second + lanes<T>;
+    for (size_t next = 0; next < n; next += step) {
+      const size_t x = std::min(next, n - step);
+      for (int i = 0; i < height + windows - 1; ++i) sortRow(window[i] + x, second, 0, width, row(i));
+      // What all windows share isn't needed row by row.
+      const int first = std::min(windows - 1, height);
+      medians(0, windows, merged(first, height, row(first), (windows - 1) * width + 1), row(height + windows - 1),
+              {Image<T>(to.first + x, to.step), second});
+    }
+  }
+
+  List row(int i) const { return lists + i * width; }
+
+  // The elements from `first` on.
+  void sortRow(const T* from, size_t second, int first, int count, List to) const {
+    if (count > 8) {
+      const int half = (count + 15) / 16 * 8;
+      sortRow(from, second, first, half, to);
+      sortRow(from, second, first + half, count - half, to + half);
+      return merge(to, half, count - half, 0, count);
+    }
+    const auto some = [=, this]<int n>(std::integral_constant<int, n>) {
+      for (int part : {0, 1}) {
+        const auto all = sorted<n>([&](int i) { return loadKeys(from + part * second + (first + i) * distance); });
+        for (int i = 0; i < n; ++i) to[i].part[part] = all.at[i];
+      }
+    };
+    if (count == 8) return some(number<8>);
+    if (count == 7) return some(number<7>);
+    if (count == 5) return some(number<5>);
+    if (count == 3) return some(number<3>);
+    some(number<1>);
+  }
+
+  // Rows first to last as one list, of which only so many in the middle are needed.
+  Sorted merged(int first, int last, List to, int needed) const {
+    const int count = std::max(0, last - first) * width, begin = std::max(0, (count - needed) / 2);
+    if (last - first == 1) std::copy_n(row(first), width, to);
+    if (last - first > 1) {
+      const int middle = (first + last + 1) / 2, half = (middle - first) * width;
+      merged(first, middle, to, half), merged(middle, last, to + half, count - half);
+      merge(to, half, count - half, begin, begin + std::min(count, needed));
+    }
+    return {to + begin, std::min(count, needed)};
+  }
+
+  // The medians of `count` windows from the first on. They share a list, in which whatever can be one of them is left.
+  void medians(int first, int count, Sorted shared, List free, const Results& results) const {
+    if (count == 1) return results.put(first, *shared.first);
+    if (count == 2) {
+      results.put(first, medianOf(shared, row(first)));
+      results.put(first + 1, medianOf(shared, row(first + height)));
+      return;
+    }
+    const int half = count / 2, needed = (half - 1) * width + 1;
+    const auto with = [&](int begin, int end, int first) {
+      std::copy_n(shared.first, shared.count, free);
+      const int more = merged(begin, end, free + shared.count, INT32_MAX).count, all = shared.count + more;
+      const Sorted left = {free + std::max(0, (all - needed) / 2), std::min(all, needed)};
+      merge(free, shared.count, more, left.first - free, left.first - free + left.count);
+      medians(first, half, left, free + all, results);
+    };
+    with(first + half - 1, first + std::min(height, count - 1), first);
+    with(first + std::max(height, count - 1), first + half + height, first + half);
+  }
+
+  Twice<Vec<Key<T>>> medianOf(Sorted shared, List own) const {
+    const int middle = (shared.count + width) / 2;
+    if (shared.count == 0) return own[middle];
+    Twice<Vec<Key<T>>> median = shared.first[middle];
+    for (int i = 0; i < width; ++i)
+      for (int part : {0, 1})
+        median.part[part] =
+            smaller(median.part[part], larger(shared.first[middle - 1 - i].part[part], own[i].part[part]));
+    return median;
+  }
+
+  int width, height, distance;
+  List lists;
+};
+
+// Calls work(kernel, room) with what is best for a mask; false where its elements are too many for lists.
+template <class T, class Work> bool withLists(RoiSize mask, int distance, const Room& room, Work work) {
+  const int64_t elements = int64_t{mask.width} * mask.height;
+  if (elements <= 9) return work(MedianOfFew<T, 9>(mask, distance), room), true;
+  if (elements <= 15) return work(MedianOfFew<T, 15>(mask, distance), room), true;
+  if (elements <= 35) return work(MedianOfFew<T, 35>(mask, distance), room), true;
+  if constexpr (sizeof(T) < sizeof(double))
+    if (mask.width == 7 && mask.height == 7) return work(MedianOf7x7<T>{distance}, room), true;
+  return neighbourhoods::withMoreStack(room, [&](Room more) {
+    const MedianOfMany<T> kernel(mask, distance, more);
+    if (kernel.fits()) work(kernel, more);
+    return kernel.fits();
+  });
+}
+
+}  // namespace ozri::wide
