@@ -38,6 +38,18 @@ template <int size, int srcPixel, int dstPixel> struct Shuffled {
   }
 };
 
+// 32-bit code would take three words for what two moves do.
+template <int size> inline void moveBytes(const uint8_t* src, uint8_t* dst) {
+  if constexpr (sizeof(void*) == 4 && size == 12) {
+    const __m128i first = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(src));
+    const auto last = loadOne<uint32_t>(src + 8);
+    _mm_storel_epi64(reinterpret_cast<__m128i*>(dst), first);
+    storeOne<uint32_t>(last, dst + 8);
+  } else {
+    std::memcpy(dst, src, size);
+  }
+}
+
 }  // namespace channels
 
 // `count` elements of every pixel, whose pixels have `from` and `to` of them. Single channels and wide elements go one
@@ -64,12 +76,16 @@ template <class T, int from, int to, int count> inline void moveChannels(const u
       __asm__ volatile("" ::: "memory");  // as below
     }
   }
-#pragma GCC unroll 4
-  for (size_t x = 0; x < len; ++x) {
-    std::memcpy(dst + x * dstPixel, src + x * srcPixel, size);
+  const auto moveOne = [&](size_t x) {
+    channels::moveBytes<size>(src + x * srcPixel, dst + x * dstPixel);
     // Without this the compiler loads vectors and takes them apart byte by byte.
     if constexpr (to > 1) __asm__ volatile("" ::: "memory");
-  }
+  };
+  // 32-bit code keeps too many addresses if the compiler makes these four out of one.
+  if constexpr (count == 1 && to > 1)
+    for (; len >= 4; len -= 4, src += 4 * srcPixel, dst += 4 * dstPixel) moveOne(0), moveOne(1), moveOne(2), moveOne(3);
+#pragma GCC unroll 4
+  for (size_t x = 0; x < len; ++x) moveOne(x);
 }
 
 }  // namespace ozri

@@ -55,19 +55,25 @@ void copyBytes(const void* src, void* dst, size_t bytes) {
 void repeatWord(uint32_t word, void* dst, size_t words) {
   __asm__ volatile("rep stosl" : "+D"(dst), "+c"(words) : "a"(word) : "memory");
 }
-constexpr size_t worthRepeating = 4096;
+constexpr size_t worthRepeating = 4096, worthCopying = 1024;
 
 }  // namespace
 
 namespace vectors {
 
 void copy(const void* src, void* dst, size_t bytes) {
-  if (bytes >= worthRepeating) return copyBytes(src, dst, bytes);
-  if (bytes < 16 || bytes > 1024) return void(std::memcpy(dst, src, bytes));
-  auto* const from = static_cast<const uint8_t*>(src);
-  auto* const to = static_cast<uint8_t*>(dst);
-  alongRow<16>(
-      bytes, [=](size_t i) { return load(from + i); }, [=](Bytes v, size_t i) { store(v, to + i); });
+  if (bytes >= worthCopying) return copyBytes(src, dst, bytes);
+  if (bytes < 16) return void(std::memcpy(dst, src, bytes));
+  auto* from = static_cast<const uint8_t*>(src);
+  auto* to = static_cast<uint8_t*>(dst);
+  const Bytes last = load(from + bytes - 16);
+  uint8_t* const lastTo = to + bytes - 16;
+  for (; bytes > 64; bytes -= 64, from += 64, to += 64) {
+    const Bytes some[] = {load(from), load(from + 16), load(from + 32), load(from + 48)};
+    for (int i = 0; i < 4; ++i) store(some[i], to + 16 * i);
+  }
+  for (; bytes > 16; bytes -= 16, from += 16, to += 16) store(load(from), to);
+  store(last, lastTo);
 }
 
 template <int size> void fill(const void* element, void* dst, size_t len) {
