@@ -137,21 +137,26 @@ template <size_t bytes = 1 << 18, class Make> [[gnu::noinline]] auto withMoreSta
 
 }  // namespace neighbourhoods
 
-// Complete rows, for kernels that keep nothing from row to row.
+// Complete rows, for kernels that keep nothing from row to row. This one gets them by their address: one that may make
+// several rows, and one for single rows.
+template <class Work, class T, class To>
+[[gnu::noinline]] void eachWindow(const AnySurroundings<T>& image, Image<To> dst, const Room& room,
+                                  const neighbourhoods::KernelAt& kernel, const neighbourhoods::KernelAt& oneRow) {
+  using namespace neighbourhoods;
+  withRows<Work>(image, Complete, [&](const RowSource& source) {
+    eachWindow(image, source, resultsIn(dst, image.keepsAlpha), room, kernel, oneRow);
+  });
+}
 template <class Work, class T, class To, class Kernel>
 void eachWindow(const AnySurroundings<T>& image, Image<To> dst, const Room& room, const Kernel& kernel) {
   using namespace neighbourhoods;
-  const auto loop = [&](const auto& oneRow) {
-    withRows<Work>(image, Complete, [&](const RowSource& source) {
-      eachWindow(image, source, resultsIn(dst, image.keepsAlpha), room, kernelAt<Work, To>(kernel),
-                 kernelAt<Work, To>(oneRow));
-    });
-  };
-  constexpr bool several = (rowsAtOnce<Kernel>) > 1;
-  if constexpr (several)
-    loop(kernel.oneRow());
-  else
-    loop(kernel);
+  const KernelAt at = kernelAt<Work, To>(kernel);
+  if constexpr (requires { kernel.oneRow(); }) {
+    const auto oneRow = kernel.oneRow();
+    eachWindow<Work>(image, dst, room, at, kernelAt<Work, To>(oneRow));
+  } else {
+    eachWindow<Work>(image, dst, room, at, at);
+  }
 }
 
 template <class Work, class T, class Kernel>

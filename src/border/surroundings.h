@@ -58,6 +58,13 @@ struct Extent {
   size_t rowPixels() const { return size_t(std::max(size.width, least) + reach.width() - 1); }
 };
 
+// One of the layouts of core/image.h, for code that learns at run time which.
+struct AnyLayout {
+  int channels, written, given;
+  template <class Layout>
+  constexpr AnyLayout(Layout) : channels(Layout::channels), written(Layout::written), given(Layout::given) {}
+};
+
 // The same with its pixels, and the one that stands for all outside where the border is constant. This is what loops
 // know, so that they are compiled once for all layouts.
 template <class T> struct AnySurroundings : Extent {
@@ -66,15 +73,18 @@ template <class T> struct AnySurroundings : Extent {
   bool keepsAlpha;  // results do, that is
   T outside[4] = {};
 
+  // value has an element for each channel that the layout gives, and is read for constant borders only.
+  AnySurroundings(AnyLayout layout, Image<const T> src, RoiSize size, Reach reach, BorderType border, const T* value)
+      : Extent(size, reach, border), src(src), channels(layout.channels), keepsAlpha(layout.written < layout.channels) {
+    for (int c = 0; constant && c < layout.given; ++c) outside[c] = loadOne<T>(value + c);
+  }
+
   size_t rowLength() const { return rowPixels() * channels; }
 };
 
 template <class T, class Layout> struct Surroundings : AnySurroundings<T> {
-  // value has an element for each channel that the layout gives, and is read for constant borders only.
   Surroundings(Image<const T> src, RoiSize size, Reach reach, BorderType border, const T* value)
-      : AnySurroundings<T>{{size, reach, border}, src, Layout::channels, Layout::written < Layout::channels} {
-    for (int c = 0; this->constant && c < Layout::given; ++c) this->outside[c] = loadOne<T>(value + c);
-  }
+      : AnySurroundings<T>(Layout(), src, size, reach, border, value) {}
 
   Surroundings part(int x, int y, RoiSize smaller) const {
     Surroundings all = *this;

@@ -19,6 +19,9 @@ template <class T> struct FilterSource {
   template <class Layout> Surroundings<T, Layout> around(RoiSize mask) const {
     return {{src, srcStep}, size, reachOf(mask), border, value};
   }
+  AnySurroundings<T> around(RoiSize mask, AnyLayout layout) const {
+    return {layout, {src, srcStep}, size, reachOf(mask), border, value};
+  }
 };
 
 template <class T, class To = T> struct FilterCall : FilterSource<T> {

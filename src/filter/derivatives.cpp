@@ -82,32 +82,45 @@ requires(vectorSize == 16) struct OfWords<Separable<Down, Along>> {
 
   void operator()(const auto& window, int16_t* to, size_t n) const {
     // Of later windows only the last row is new.
-    if (!*hasLarge)
-      *hasLarge = !(window.y == 0 ? sumSmall<0>(window, to, n) : sumSmall<Down::count - 1>(window, to, n));
+    for (int i = 0; window.y == 0 && i < Down::count - 1; ++i)
+      *hasLarge |= isOutside(extremesOf(window[i], n + Along::count - 1));
+    if (!*hasLarge) *hasLarge = sumSmall(window, to, n);
     if (*hasLarge) Separable<Down, Along>()(window, to, n);
   }
 
  private:
-  // Whether that was right, as far as the rows from `unseen` on tell.
-  template <int unseen> OZRI_FLATTEN static bool sumSmall(const auto& window, int16_t* to, size_t n) {
+  struct Extremes {
+    Vec<int16_t> least = zero<int16_t>(), most = least;
+    void add(Vec<int16_t> v) { least = hn::Min(least, v), most = hn::Max(most, v); }
+  };
+  static Extremes extremesOf(const int16_t* row, size_t n) {
+    Extremes all;
+    alongRow<lanes<int16_t>>(
+        n, [=](size_t x) { return load(row + x); }, [&](Vec<int16_t> v, size_t) { all.add(v); });
+    return all;
+  }
+  // Whether any of them is too large for sums of 16 bits.
+  static bool isOutside(const Extremes& all) {
+    constexpr int16_t limit = 32767 / (Down::size * Along::size);
+    const auto tooLow = (all.least < splat<int16_t>(-limit)), tooHigh = (all.most > splat(limit));
+    return !hn::AllFalse(Tag<int16_t>(), hn::Or(tooLow, tooHigh));
+  }
+
+  // Returns whether that was wrong, as far as the last row tells.
+  OZRI_FLATTEN static bool sumSmall(const auto& window, int16_t* to, size_t n) {
     const int16_t* rows[Down::count];
     for (int i = 0; i < Down::count; ++i) rows[i] = window[i];
-    Vec<int16_t> least = zero<int16_t>(), most = least;
+    Extremes all;
     const auto column = [&](size_t x) {
       const auto row = [&rows, x](int i) -> Pair<int16_t> {
         return {load(rows[i] + x), load(rows[i] + x + lanes<int16_t>)};
       };
-      for (int i = unseen; i < Down::count; ++i) {
-        least = hn::Min(least, hn::Min(row(i).low, row(i).high));
-        most = hn::Max(most, hn::Max(row(i).low, row(i).high));
-      }
+      const auto last = row(Down::count - 1);
+      all.add(last.low), all.add(last.high);
       return Down::sum(row);
     };
     weighRow<Along, 1>(to, n, column, [](auto sums, size_t) { return sums; });
-
-    constexpr int16_t limit = 32767 / (Down::size * Along::size);
-    const auto tooLow = (least < splat<int16_t>(-limit)), tooHigh = (most > splat(limit));
-    return hn::AllFalse(Tag<int16_t>(), hn::Or(tooLow, tooHigh));
+    return isOutside(all);
   }
 };
 
@@ -141,21 +154,26 @@ Status reportSize(RoiSize roiSize, MaskSize mask, DataType srcType, DataType dst
   return bufferSize(roiSize, mask, elementSize(srcType)).report(size);
 }
 
-template <class Filter, class T, class To> Status derive(const FilterCall<T, To>& call, MaskSize mask) {
+template <class T, class To>
+Status derive(const FilterCall<T, To>& call, MaskSize mask, bool hasLarge, const neighbourhoods::KernelAt& kernel) {
   if (Status s = firstError({pointers(call.src, call.dst, call.buffer), sides(call.size), aligned<T>(call.srcStep),
-                             aligned<To>(call.dstStep), checkMask<Filter>(mask), borderWord(call.border)}))
+                             aligned<To>(call.dstStep), checkMask(mask, hasLarge), borderWord(call.border)}))
     return s;
   const Workspace room(call.buffer, bufferSize(call.size, mask, sizeof(T)).bytes());
-  withMask<Filter>(mask, [&](auto kernel, int side) {
-    const auto image = call.template around<C1>({side, side});
-    if constexpr (std::is_same_v<T, int16_t>) {
-      bool hasLarge = false;
-      eachWindow<T>(image, call.results(), room, OfWords(kernel, &hasLarge));
-    } else {
-      eachWindow<T>(image, call.results(), room, kernel);
-    }
-  });
+  eachWindow<T>(call.around(sidesOf(mask), C1()), call.results(), room, kernel, kernel);
   return StatusOk;
+}
+template <class Filter, class T, class To> Status derive(const FilterCall<T, To>& call, MaskSize mask) {
+  return withMask<Filter>(mask, [&]<class Kind>(Kind kind) {
+    const auto run = [&](const auto& kernel) {
+      return derive(call, mask, hasLarge<Filter>, neighbourhoods::kernelAt<T, To>(kernel));
+    };
+    bool seenLarge = false;
+    if constexpr (std::is_same_v<T, int16_t>)
+      return run(OfWords(kind, &seenLarge));
+    else
+      return run(kind);
+  });
 }
 
 }  // namespace

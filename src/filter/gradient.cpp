@@ -14,11 +14,7 @@ namespace ozri::wide {
 namespace {
 
 // Across is the derivative along the row, Down the one down the column.
-template <class Smooth, class Across, class Down> struct Operator {
-  using SmoothTaps = Smooth;
-  using AcrossTaps = Across;
-  using DownTaps = Down;
-};
+template <class Smooth, class Across, class Down> struct Operator {};
 
 // Fixed: across is the left side less the right one, but for Scharr.
 struct Prewitt {
@@ -139,14 +135,23 @@ template <class To> struct Results {
 
 // Calls make(to) with the place of n results in a row, of which `count` belong to the image.
 template <class T, class Make> void put(T* row, size_t n, size_t count, Make make) {
-  if (count == n) return make(row);
   T few[most];
-  make(few);
-  copyVector(few, row, count);
+  make(count < n ? few : row);
+  if (count < n) copyVector(few, row, count);
 }
 
-template <class Operator, int channels, class T, class To> struct Gradient {
+// Makes one of the derivatives of n pixels from number x on.
+template <class T, class To> using Derive = void (*)(const WindowRows<T>& window, To* to, size_t x, size_t n);
+
+template <class Along, class Down, int channels, class T, class To>
+OZRI_FLATTEN void derive(const WindowRows<T>& window, To* to, size_t x, size_t n) {
+  weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels),
+                            [](auto sums, size_t) { return sums; });
+}
+
+template <int channels, class T, class To> struct Gradient {
   Results<To> results;
+  Derive<T, To> deriveAcross, deriveDown;
 
   void operator()(const WindowRows<T>& window, size_t elements) const {
     inBlocks<most>(elements / channels, [&](size_t x, size_t n) {
@@ -159,10 +164,10 @@ template <class Operator, int channels, class T, class To> struct Gradient {
       };
       To *const across = placeOr(results.across, some[0]), *const down = placeOr(results.down, some[1]);
       if constexpr (channels == 1) {
-        both(window, across, down, x, n);
+        deriveAcross(window, across, x, n), deriveDown(window, down, x, n);
       } else {
         To across3[3 * most], down3[3 * most];
-        both(window, across3, down3, x, n);
+        deriveAcross(window, across3, x, n), deriveDown(window, down3, x, n);
         strongestRow(across3, down3, across, down, n);
       }
       if (count < n) {
@@ -174,17 +179,6 @@ template <class Operator, int channels, class T, class To> struct Gradient {
             [&](To* to) { results.norm == NormL1 ? sumRow(across, down, to, n) : rootRow(across, down, to, n); });
       if (results.angle.first) put(place(results.angle), n, count, [&](float* to) { angleRow(across, down, to, n); });
     });
-  }
-
- private:
-  static void both(const WindowRows<T>& window, To* across, To* down, size_t x, size_t n) {
-    derive<typename Operator::AcrossTaps, typename Operator::SmoothTaps>(window, across, x, n);
-    derive<typename Operator::SmoothTaps, typename Operator::DownTaps>(window, down, x, n);
-  }
-  template <class Along, class Down>
-  [[gnu::noinline]] OZRI_FLATTEN static void derive(const WindowRows<T>& window, To* to, size_t x, size_t n) {
-    weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels),
-                              [](auto sums, size_t) { return sums; });
   }
 };
 
@@ -199,8 +193,9 @@ BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize, int channels)
 
 template <class T> Status checkStep(int step) { return firstError({steps(step), aligned<T>(step)}); }
 
-template <class Filter, class Layout, class T, class To>
-Status gradient(const FilterSource<T>& call, const Results<To>& to, MaskSize mask) {
+template <int channels, class T, class To>
+Status gradient(const FilterSource<T>& call, const Gradient<channels, T, To>& kernel, MaskSize mask, bool hasLarge) {
+  const Results<To>& to = kernel.results;
   const auto checkResult = [](const auto& image) {
     return image.first ? checkStep<std::remove_cvref_t<decltype(*image.first)>>(image.step) : StatusOk;
   };
@@ -208,13 +203,21 @@ Status gradient(const FilterSource<T>& call, const Results<To>& to, MaskSize mas
           firstError({borderWord(call.border), pointers(call.src), checkStep<T>(call.srcStep), pointers(call.buffer),
                       checkResult(to.across), checkResult(to.down), checkResult(to.length),
                       require(!to.length.first || to.norm == NormL1 || to.norm == NormL2, StatusBadArgument),
-                      checkResult(to.angle), sides(call.size), pointers(call.value), checkMask<Filter>(mask)}))
+                      checkResult(to.angle), sides(call.size), pointers(call.value), checkMask(mask, hasLarge)}))
     return s;
-  const Workspace room(call.buffer, bufferSize(call.size, mask, sizeof(T), Layout::channels).bytes());
-  withMask<Filter>(mask, [&]<class Kind>(Kind, int side) {
-    eachWindow<T>(call.template around<Layout>({side, side}), room, Gradient<Kind, Layout::channels, T, To>{to});
-  });
+  const Workspace room(call.buffer, bufferSize(call.size, mask, sizeof(T), channels).bytes());
+  using Layout = std::conditional_t<channels == 1, C1, C3>;
+  eachWindow<T>(call.around(sidesOf(mask), Layout()), room, kernel);
   return StatusOk;
+}
+template <class Filter, class Layout, class T, class To>
+Status gradient(const FilterSource<T>& call, const Results<To>& to, MaskSize mask) {
+  return withMask<Filter>(mask, [&]<class Smooth, class Across, class Down>(Operator<Smooth, Across, Down>) {
+    constexpr int channels = Layout::channels;
+    const Gradient<channels, T, To> kernel{to, derive<Across, Smooth, channels, T, To>,
+                                           derive<Smooth, Down, channels, T, To>};
+    return gradient(call, kernel, mask, hasLarge<Filter>);
+  });
 }
 
 template <class T, class To> Status sobel(const FilterCall<T, To>& call, MaskSize mask, NormType norm) {

@@ -99,12 +99,13 @@ struct Hipass {
 struct Sharpen {
   using Small = Contrast<3, 17, Eighth>;
 };
-template <class Filter> BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize, int channels) {
+
+BlockSize bufferSize(RoiSize size, MaskSize mask, int elementSize, int channels, bool isLaplace) {
   const int64_t width = size.width, height = size.height, side = mask == Mask3x3 ? 3 : 5;
   const int64_t pixels = width > side && height > side
                              ? (std::max(width, height) + side - 1) * (mask == Mask3x3 ? 3 : 6)
                              : (width + side - 1) * (height + side - 1);
-  const bool twelveRows = mask == Mask5x5 && std::is_same_v<Filter, Laplace>;
+  const bool twelveRows = mask == Mask5x5 && isLaplace;
   const BlockSize row =
       BlockSize().add(width + (twelveRows ? 0 : side - 1), channels * (elementSize == 1 ? 2 : 4)).alignTo(32);
   return BlockSize().add(pixels, channels * elementSize).alignTo(32).add(twelveRows ? 12 : 1, row.bytes()).add(32);
@@ -114,26 +115,34 @@ template <class Filter>
 Status reportSize(RoiSize size, MaskSize mask, DataType srcType, DataType dstType, int channels, int32_t* bytes) {
   const bool known = srcType == DataType8u || srcType == DataType16s || srcType == DataType32f;
   // Fixed: what a filter never takes is refused before all else, and the large high-pass takes any types and channels.
-  const bool lenient = std::is_same_v<Filter, Hipass> && mask == Mask5x5;
-  if (Status s = firstError(
-          {std::is_same_v<Filter, Laplace> ? StatusOk : checkMask<Filter>(mask), pointers(bytes), sides(size),
-           checkMask<Filter>(mask), require(lenient || (known && srcType == dstType), StatusDataTypeError),
-           require(lenient || channels == 1 || channels == 3 || channels == 4, StatusChannelCountError)}))
+  const bool isLaplace = std::is_same_v<Filter, Laplace>, lenient = std::is_same_v<Filter, Hipass> && mask == Mask5x5;
+  const Status knownMask = checkMask(mask, hasLarge<Filter>);
+  if (Status s =
+          firstError({isLaplace ? StatusOk : knownMask, pointers(bytes), sides(size), knownMask,
+                      require(lenient || (known && srcType == dstType), StatusDataTypeError),
+                      require(lenient || channels == 1 || channels == 3 || channels == 4, StatusChannelCountError)}))
     return s;
   const bool wide = dstType == DataType16s || dstType == DataType32f;
-  return bufferSize<Filter>(size, mask, wide ? elementSize(dstType) : 1, channels).report(bytes);
+  return bufferSize(size, mask, wide ? elementSize(dstType) : 1, channels, isLaplace).report(bytes);
 }
 
-template <class Filter, class Layout, class T> Status filter(const FilterCall<T>& call, MaskSize mask) {
+template <class T>
+Status filter(const FilterCall<T>& call, MaskSize mask, AnyLayout layout, bool hasLarge, bool isLaplace,
+              const neighbourhoods::KernelAt& kernel) {
   const bool needsValue = baseOf(call.border) == BorderConstant && !allInMemory(call.border);
-  if (Status s = firstError({pointers(call.src, call.dst, call.buffer), sides(call.size), checkMask<Filter>(mask),
+  if (Status s = firstError({pointers(call.src, call.dst, call.buffer), sides(call.size), checkMask(mask, hasLarge),
                              borderWord(call.border, false), require(!needsValue || call.value, StatusNullPointer)}))
     return s;
-  const Workspace room(call.buffer, bufferSize<Filter>(call.size, mask, sizeof(T), Layout::channels).bytes());
-  withMask<Filter>(mask, [&]<class Kind>(Kind, int side) {
-    eachWindow<T>(call.template around<Layout>({side, side}), call.results(), room, Kernel<Kind, Layout::channels>());
-  });
+  const Workspace room(call.buffer, bufferSize(call.size, mask, sizeof(T), layout.channels, isLaplace).bytes());
+  eachWindow<T>(call.around(sidesOf(mask), layout), call.results(), room, kernel, kernel);
   return StatusOk;
+}
+template <class Filter, class Layout, class T> Status filter(const FilterCall<T>& call, MaskSize mask) {
+  return withMask<Filter>(mask, [&]<class Kind>(Kind) {
+    const Kernel<Kind, Layout::channels> kernel;
+    return filter(call, mask, Layout(), hasLarge<Filter>, std::is_same_v<Filter, Laplace>,
+                  neighbourhoods::kernelAt<T, T>(kernel));
+  });
 }
 
 }  // namespace

@@ -10,18 +10,16 @@ namespace ozri {
 
 template <class Filter> constexpr bool hasLarge = requires { typename Filter::Large; };
 
-struct AnyFilter {
-  using Large = void;
-};
-template <class Filter = AnyFilter> constexpr Status checkMask(MaskSize mask) {
-  return require(mask == Mask3x3 || (mask == Mask5x5 && hasLarge<Filter>), StatusMaskSizeError);
+constexpr Status checkMask(MaskSize mask, bool hasLarge = true) {
+  return require(mask == Mask3x3 || (mask == Mask5x5 && hasLarge), StatusMaskSizeError);
 }
+constexpr RoiSize sidesOf(MaskSize mask) { return mask == Mask5x5 ? RoiSize{5, 5} : RoiSize{3, 3}; }
 
-// Calls work(kernel, side of the mask).
-template <class Filter, class Work> inline void withMask(MaskSize mask, Work work) {
+// What work(kernel) returns.
+template <class Filter, class Work> inline auto withMask(MaskSize mask, Work work) {
   if constexpr (hasLarge<Filter>)
-    if (mask == Mask5x5) return work(typename Filter::Large(), 5);
-  work(typename Filter::Small(), 3);
+    if (mask == Mask5x5) return work(typename Filter::Large());
+  return work(typename Filter::Small());
 }
 
 // Masks of any sides; those with odd ones have a pixel in their middle, others name one of theirs.

@@ -230,9 +230,9 @@ inline void weighRow(To* to, size_t n, Column column, Finish finish) {
     for (size_t i = 0; i < ahead; ++i) columns.pair[i] = columns.pair[i + 1];
     x += step;
   };
-  while (x + step < whole * step)  // every other time columns take each other's registers
-    for (int i = 0; i < 2; ++i) next();
-  if (x < whole * step) next();
+  if constexpr (vectorSize == 16)  // every other time columns take each other's registers; wide ones gain nothing by it
+    while (x + step < whole * step) next(), next();
+  while (x < whole * step) next();
   // The last results have fewer columns to their right.
   for (; x < n; x += step) {
     if (x + step > n) begin(x = n - step);
