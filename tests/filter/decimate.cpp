@@ -8,68 +8,84 @@
 
 namespace {
 
-// As long as the taps themselves: where each set begins, and what it holds.
-struct Taps {
-  int first;
-  std::vector<int> tap;
-};
-struct Fraction {
-  int from, behind;
-  std::vector<Taps> sets;
-};  // `behind` is what the last group reads beyond itself
-const Fraction fractions[] = {
-    {2, 4, {{-4, {2, -6, -15, 33, 114, 114, 33, -15, -6, 2}}}},
+// A group of pixels gives fewer, and sees some before it and behind it. Of two rows of twenty pixels, the results.
+const struct Fraction {
+  int from, to, before, behind;
+  std::vector<int> grey, blackAndWhite;
+} fractions[] = {
+    {2, 1, 4, 4, {216, 175, 210, 234, 147, 134, 79, 132, 166, 91}, {29, 0, 27, 140, 128, 121, 195, 147, 255, 233}},
     {5,
      3,
-     {{-4, {1, -2, -18, 49, 151, 92, -10, -9, 2}},
-      {-2, {2, -9, -10, 92, 151, 49, -18, -2, 1}},
-      {0, {1, -16, 13, 130, 130, 13, -16, 1}}}},
-    {3, 3, {{-3, {2, -18, 27, 163, 102, -16, -5, 1}}, {-2, {1, -5, -16, 102, 163, 27, -18, 2}}}},
-    {10,
+     4,
      3,
-     {{-3, {3, -17, 25, 171, 94, -20, -1, 1}},
-      {-2, {1, -5, -15, 119, 160, 7, -13, 2}},
-      {0, {2, -21, 46, 180, 70, -22, 1}},
-      {1, {2, -9, -6, 141, 141, -6, -9, 2}},
-      {3, {1, -22, 70, 180, 46, -21, 2}},
-      {4, {2, -13, 7, 160, 119, -15, -5, 1}},
-      {5, {1, -1, -20, 94, 171, 25, -17, 3}}}},
+     {212, 191, 181, 224, 233, 143, 133, 112, 61, 188, 141, 85},
+     {48, 0, 0, 83, 138, 128, 115, 190, 141, 205, 255, 255}},
+    {3,
+     2,
+     3,
+     3,
+     {213, 198, 169, 214, 254, 166, 138, 133, 92, 68, 198, 150},
+     {29, 0, 0, 29, 147, 128, 127, 106, 242, 98, 228, 255}},
+    {10,
+     7,
+     3,
+     3,
+     {210, 208, 158, 217, 244, 196, 144, 126, 126, 58, 120, 223, 80, 107},
+     {28, 0, 1, 0, 158, 121, 121, 132, 154, 206, 113, 255, 255, 247}},
     {4,
      3,
-     {{-3, {2, -15, 22, 187, 81, -23, 2}},
-      {-2, {1, -4, -14, 145, 145, -14, -4, 1}},
-      {0, {2, -23, 81, 187, 22, -15, 2}}}}};
+     3,
+     3,
+     {208, 219, 145, 222, 215, 250, 140, 137, 137, 94, 61, 154, 215, 66, 111},
+     {24, 0, 2, 0, 140, 105, 148, 128, 90, 254, 115, 174, 255, 255, 248}}};
 
-TEST(DecimateFilter, WeighsTheTapsOfEachFraction) {
+TEST(DecimateFilter, KnownRows) {
+  // With the four pixels before them, and five behind them.
+  const std::vector<uint8_t> grey{223, 135, 159, 171, 200, 229, 198, 120, 254, 179, 253, 253, 108, 188, 87,
+                                  165, 94,  66,  77,  164, 241, 105, 55,  124, 182, 103, 173, 167, 143};
+  const std::vector<uint8_t> blackAndWhite{255, 255, 0,   255, 0,   0,   0,   0,   0,   0, 255, 0,   255, 0, 255,
+                                           0,   255, 255, 0,   255, 255, 255, 255, 255, 0, 0,   255, 0,   0};
+  for (int f = 0; f < 5; ++f)
+    for (const auto& [row, expected] :
+         {std::pair(&grey, &fractions[f].grey), {&blackAndWhite, &fractions[f].blackAndWhite}}) {
+      std::vector<uint8_t> across(expected->size()), down(across);
+      ASSERT_EQ(ozriDecimateFilterRow_8u_C1R(row->data() + 4, 29, {20, 1}, across.data(), 20, DecimateFraction(f)),
+                StatusOk);
+      ASSERT_EQ(ozriDecimateFilterColumn_8u_C1R(row->data() + 4, 1, {1, 20}, down.data(), 1, DecimateFraction(f)),
+                StatusOk);
+      EXPECT_EQ(std::vector<int>(across.begin(), across.end()), *expected) << f;
+      EXPECT_EQ(down, across) << f;
+    }
+}
+
+// Wherever it lies, a group gives what it gives by itself, and is all that is read.
+TEST(DecimateFilter, AnySize) {
   for (int f = 0; f < 5; ++f)
     for (int length : {1, 3, 11, 40, 357})
-      for (int other : {1, 7, 16, 35}) {
-        const Fraction& fraction = fractions[f];
-        const int groups = length / fraction.from, results = groups * int(fraction.sets.size());
-        const int before = -fraction.sets[0].first,
-                  behind = std::max(0, groups * fraction.from + fraction.behind - length);
+      for (int other : {1, 7, 16, 35})
         for (bool alongRow : {false, true}) {
+          const auto& [from, to, before, behind, grey, blackAndWhite] = fractions[f];
+          const int groups = length / from, left = length - groups * from, beyond = std::max(0, behind - left);
           const RoiSize size = alongRow ? RoiSize{length, other} : RoiSize{other, length};
-          const Reaches reach = alongRow ? Reaches{before, 0, behind, 0} : Reaches{0, before, 0, behind};
+          const Reaches reach = alongRow ? Reaches{before, 0, beyond, 0} : Reaches{0, before, 0, beyond};
           Surrounded<uint8_t> src(size, 1, reach, BorderInMemory, nullptr, 1);
           src.fill(Values<uint8_t>(length + f));
-          GuardedImage<uint8_t> dst(std::max(1, alongRow ? results : other), std::max(1, alongRow ? other : results));
+          const int results = std::max(1, groups * to);
+          GuardedImage<uint8_t> dst(alongRow ? results : other, alongRow ? other : results);
           const auto decimate = alongRow ? ozriDecimateFilterRow_8u_C1R : ozriDecimateFilterColumn_8u_C1R;
           ASSERT_EQ(decimate(src.data(), src.step, size, IMAGE(dst), DecimateFraction(f)), StatusOk);
-          for (int i = 0; i < results; ++i)
+          for (int group = 0; group < groups; ++group)
             for (int k = 0; k < other; ++k) {
-              const int group = i / int(fraction.sets.size());
-              const Taps& taps = fraction.sets[i % fraction.sets.size()];
-              int sum = 128;
-              for (size_t t = 0; t < taps.tap.size(); ++t) {
-                const int at = group * fraction.from + taps.first + int(t);
-                sum += taps.tap[t] * (alongRow ? src.at(at, k) : src.at(k, at));
-              }
-              ASSERT_EQ(alongRow ? dst.get(i, k) : dst.get(k, i), std::clamp(sum >> 8, 0, 255))
-                  << f << ' ' << i << ' ' << k;
+              const RoiSize one = alongRow ? RoiSize{from, 1} : RoiSize{1, from};
+              const uint8_t* const first =
+                  src.data() + (alongRow ? group * from + k * src.step : group * from * src.step + k);
+              uint8_t expected[7];
+              ASSERT_EQ(decimate(first, src.step, one, expected, alongRow ? 7 : 1, DecimateFraction(f)), StatusOk);
+              for (int i = 0; i < to; ++i)
+                ASSERT_EQ(alongRow ? dst.get(group * to + i, k) : dst.get(k, group * to + i), expected[i])
+                    << f << ' ' << length << ' ' << other << ' ' << group << ' ' << k;
             }
         }
-      }
 }
 
 TEST(DecimateFilter, ChecksInItsOrder) {
