@@ -1,6 +1,8 @@
 // One line for each name stem: ozriAdd_8u_C3 gives ozriAdd_8u_C3RSfs and ozriAdd_8u_C3IRSfs, each under its _L
 // name too unless the macro says PLAIN. `function` is a template instance in brackets. In place, the image is the
 // second source: the left operand of a difference and of a quotient.
+//
+// Such functions are [[gnu::noinline]]: each of their exports would have a copy.
 #pragma once
 
 #include "core/exports.h"
