@@ -36,7 +36,7 @@ template <class Relation, class T> inline Vec<int8_t> results(Relation holds, co
 
 // A mask byte for each pixel whose channels all hold. `held` has the results of a vector of them, in their order; where
 // vectors have two halves, each half has those of its own sixteen pixels.
-inline Vec<uint8_t> wholePixels(C1, const Vec<int8_t>* held) { return bits<uint8_t>(held[0]); }
+inline Vec<uint8_t> wholePixels(C1, const Vec<int8_t>* held, Vec<int8_t>) { return bits<uint8_t>(held[0]); }
 
 // Takes a vector's bytes to the pixels that begin there.
 template <int vector> inline Vec<int8_t> gatherPixels(Vec<int8_t> v) {
@@ -46,7 +46,7 @@ template <int vector> inline Vec<int8_t> gatherPixels(Vec<int8_t> v) {
                                  }>()));
 }
 
-inline Vec<uint8_t> wholePixels(C3, const Vec<int8_t>* held) {
+inline Vec<uint8_t> wholePixels(C3, const Vec<int8_t>* held, Vec<int8_t>) {
   // Every byte and the two behind it, which may stand in the next vector.
   auto withNext = [](Vec<int8_t> v, Vec<int8_t> next) {
     const Tag<int8_t> d;
@@ -56,25 +56,21 @@ inline Vec<uint8_t> wholePixels(C3, const Vec<int8_t>* held) {
                        gatherPixels<2>(withNext(held[2], zero<int8_t>())));
 }
 
-inline Vec<uint8_t> wholePixels(C4, const Vec<int8_t>* held) {
-  auto at = [&](int i) { return bits<int32_t>(hn::VecFromMask(bits<int32_t>(held[i]) == splat(-1))); };
+// alpha: the elements that hold whatever they are.
+inline Vec<uint8_t> wholePixels(C4, const Vec<int8_t>* held, Vec<int8_t> alpha) {
+  auto at = [&](int i) { return bits<int32_t>(hn::VecFromMask(bits<int32_t>(held[i] | alpha) == splat(-1))); };
   return bits<uint8_t>(narrow<int8_t>({narrow<int16_t>({at(0), at(1)}), narrow<int16_t>({at(2), at(3)})}));
-}
-
-inline Vec<uint8_t> wholePixels(AC4, const Vec<int8_t>* held) {
-  Vec<int8_t> colours[4];
-  for (int i = 0; i < 4; ++i) colours[i] = held[i] | everyFourth<int8_t>();
-  return wholePixels(C4(), colours);
 }
 
 template <class Layout, class Relation> struct Mask {
   Relation holds;
+  Vec<int8_t> alpha;
 
   template <class T, size_t n> Vec<uint8_t> operator()(const Several<T, n>& a, const Several<T, n>& b) const {
     Vec<int8_t> held[Layout::channels];
     for (int i = 0; i < Layout::channels; ++i)
       held[i] = results<Relation, T>(holds, a.part + i * sizeof(T), b.part + i * sizeof(T));
-    return wholePixels(Layout(), held);
+    return wholePixels(Layout(), held, alpha);
   }
   Vec<uint8_t> operator()(Vec<uint8_t> a, Vec<uint8_t> b) const {
     return bits<uint8_t>(results<Relation, uint8_t>(holds, &a, &b));
@@ -83,7 +79,10 @@ template <class Layout, class Relation> struct Mask {
 
 template <class Layout, class Relation, class A, class B>
 Status mark(RoiSize size, Image<uint8_t> mask, Relation holds, A a, B b) {
-  forEachPixel<Layout>(size, mask, Mask<Layout, Relation>{holds}, a, b);
+  using Whole = std::conditional_t<std::is_same_v<Layout, AC4>, C4, Layout>;
+  const bool hasAlpha = Layout::written < Layout::channels;
+  forEachPixel<Layout>(size, mask, Mask<Whole, Relation>{holds, hasAlpha ? everyFourth<int8_t>() : zero<int8_t>()}, a,
+                       b);
   return StatusOk;
 }
 
