@@ -55,7 +55,7 @@ void copyBytes(const void* src, void* dst, size_t bytes) {
 void repeatWord(uint32_t word, void* dst, size_t words) {
   __asm__ volatile("rep stosl" : "+D"(dst), "+c"(words) : "a"(word) : "memory");
 }
-constexpr size_t worthRepeating = 4096, worthCopying = 1024;
+constexpr size_t worthRepeating = 4096, worthCopying = 1536;
 
 }  // namespace
 
