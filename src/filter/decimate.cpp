@@ -87,9 +87,9 @@ void decimateColumns(Image<const uint8_t> src, Image<uint8_t> dst, RoiSize size,
   eachResult(fraction, size.height, [&](const Taps& taps, int from, int to) {
     // A tap of 0 reads the last row again.
     const int last = from + tapsIn(taps) - 1;
-    auto row = [&](int i) { return Image(src.row(std::min(from + i, last)), 0); };
-    forEach<C1>({size.width, 1}, Image(dst.row(to), 0), WeightedRows(taps), row(0), row(1), row(2), row(3), row(4),
-                row(5), row(6), row(7), row(8), row(9));
+    auto row = [&](int i) { return src.row(std::min(from + i, last)); };
+    forRow(size.width, dst.row(to), WeightedRows(taps), row(0), row(1), row(2), row(3), row(4), row(5), row(6), row(7),
+           row(8), row(9));
   });
 }
 

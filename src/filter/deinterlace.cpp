@@ -39,12 +39,12 @@ Status deinterlace(Image<const uint8_t> src, Image<uint8_t> dst, int threshold, 
   const OddRow oddRow{splat(static_cast<int16_t>(std::min<int>(threshold, INT16_MAX)))};
   for (ptrdiff_t y = 0; y < height; ++y) {
     // Outside the frame the nearest row of the same field stands for another.
-    auto row = [=](ptrdiff_t k) { return Image(src.row(k < 0 ? k & 1 : k < height ? k : height - 2 + (k & 1)), 0); };
+    auto row = [=](ptrdiff_t k) { return src.row(k < 0 ? k & 1 : k < height ? k : height - 2 + (k & 1)); };
     if (y % 2 == 0)
       std::memcpy(dst.row(y), src.row(y), static_cast<size_t>(size.width));
     else
-      forEach<C1>({size.width, 1}, Image(dst.row(y), 0), oddRow, row(y), row(y - 2), row(y + 2), row(y - 3), row(y - 1),
-                  row(y + 1), row(y + 3));
+      forRow(size.width, dst.row(y), oddRow, row(y), row(y - 2), row(y + 2), row(y - 3), row(y - 1), row(y + 1),
+             row(y + 3));
   }
   return StatusOk;
 }

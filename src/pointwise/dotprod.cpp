@@ -91,17 +91,12 @@ template <class T> Status sumRows(const T* const* rows, const T* values, int len
   if (Status s = firstError({pointers(rows, values, dst), side(width), side(len)})) return s;
   if (std::any_of(rows, rows + len, [](const T* row) { return row == nullptr; })) return StatusNullPointer;
 
-  const RoiSize size{width, 1};
-  const Image<T> sum(dst, 0);
-  const Image<const T> soFar(dst, 0);
-  auto row = [=](int i) { return Image<const T>(rows[i], 0); };
   auto weight = [=](int i) { return splat(loadOne<T>(values + i)); };
   int i = 3;
   if (len >= 3) {
-    forEach<C1>(size, sum, AddThree<T>{weight(0), weight(1), weight(2)}, row(0), row(1), row(2));
+    forRow(width, dst, AddThree<T>{weight(0), weight(1), weight(2)}, rows[0], rows[1], rows[2]);
     for (; i + 3 <= len; i += 3)
-      forEach<C1>(size, sum, AddThree<T>{weight(i), weight(i + 1), weight(i + 2)}, soFar, row(i), row(i + 1),
-                  row(i + 2));
+      forRow(width, dst, AddThree<T>{weight(i), weight(i + 1), weight(i + 2)}, dst, rows[i], rows[i + 1], rows[i + 2]);
   } else {
     // A weight of 1 or 0 leaves no trace of the multiplication, not even where the row holds NaN.
     const T first = loadOne<T>(values);
@@ -110,10 +105,10 @@ template <class T> Status sumRows(const T* const* rows, const T* values, int len
     else if (first == 0)
       zeroVector(dst, width);
     else
-      forEach<C1>(size, sum, Weigh<T>{weight(0)}, row(0));
+      forRow(width, dst, Weigh<T>{weight(0)}, rows[0]);
     i = 1;
   }
-  for (; i < len; ++i) forEach<C1>(size, sum, AddOne<T>{weight(i)}, soFar, row(i));
+  for (; i < len; ++i) forRow(width, dst, AddOne<T>{weight(i)}, dst, rows[i]);
   return StatusOk;
 }
 

@@ -8,15 +8,14 @@
 #include "core/exports.h"
 #include "core/record.h"
 #include "core/sizes.h"
+#include "core/vectors.h"
 #include "pointwise/rows.h"
 #include "vmath/frame.h"
 
 namespace ozri::wide {
 namespace {
 
-void mirror(float* weights, int n) {
-  for (int i = 0; i < n / 2; ++i) weights[n - 1 - i] = weights[i];
-}
+void mirror(float* weights, int n) { vectors::flip<4>(weights, weights + (n + 1) / 2, n / 2); }
 
 // The windows. line() gives the weights of a row or column of n pixels. An object is for the ellipse that fills an
 // image of that width, and gives the weights of pixels by their distance from its middle; `outside` is that of the
@@ -110,10 +109,6 @@ template <class T> struct Weighted {
   }
 };
 
-template <class T> void multiplyRow(const T* src, T* dst, int width, float factor, const float* weights) {
-  forEach<C1>({width, 1}, Image(dst, 0), Weighted<T>{factor}, Image(src, 0), Image(weights, 0));
-}
-
 struct Buffer {
   Buffer(void* buffer, int width) : row(atBoundary64<float>(buffer)), column(row + roundUp<4>(width)) {}
   float *row, *column;  // as many weights as the image has columns and rows
@@ -126,7 +121,7 @@ template <class Window, class T> void separable(Image<const T> src, Image<T> dst
   const int exact = std::is_same_v<T, float> ? size.width % 4 : 0, width = size.width - exact;
   for (int y = 0; y < size.height; ++y) {
     const float factor = buffer.column[y];
-    if (width) multiplyRow(src.row(y), dst.row(y), width, factor, buffer.row);
+    if (width) forRow(width, dst.row(y), Weighted<T>{factor}, src.row(y), buffer.row);
     for (int x = width; x < size.width; ++x)
       storeOne<T>(static_cast<T>(double(loadOne<T>(src.row(y) + x)) * factor * buffer.row[x]), dst.row(y) + x);
   }
@@ -152,7 +147,7 @@ template <class Window> void ellipseRow(Window window, RoiSize size, float up, f
 }
 
 template <class Window, class T> void elliptic(Image<const T> src, Image<T> dst, RoiSize size, Buffer buffer) {
-  auto multiply = [=](int y) { multiplyRow(src.row(y), dst.row(y), size.width, 1, buffer.row); };
+  auto multiply = [=](int y) { forRow(size.width, dst.row(y), Weighted<T>{1}, src.row(y), buffer.row); };
   Window::line(buffer.column, size.height);
   for (int y = 0; y < size.height / 2; ++y) {
     ellipseRow(Window(size.width), size, static_cast<float>(size.height) / 2 - static_cast<float>(y), buffer.row);
