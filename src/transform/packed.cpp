@@ -18,28 +18,23 @@ template <bool conjugate, class V> Complex<V> product(Complex<V> a, Complex<V> b
 // Pairs of samples that make up a number, `apart` bytes from one to the next.
 template <bool conjugate, class Unit> void multiplyPairs(Lines a, Lines b, Lines dst, int count, ptrdiff_t apart = 0) {
   const Unit from1(a, 0, 0), from2(b, 0, 0), to(dst, 0, 0);
-#pragma GCC unroll 2
-  for (ptrdiff_t at = 0; count > 0; --count, at += apart)
-    to.putTwo(at, product<conjugate>(from1.two(at), from2.two(at)));
+  const auto multiply = [=](ptrdiff_t at) { to.putTwo(at, product<conjugate>(from1.two(at), from2.two(at))); };
+  ptrdiff_t at = 0;
+  // Loops as short as that for one pixel at a time take half as long again in some places of the library.
+  if constexpr (!std::is_same_v<Unit, OneLine>)
+    for (; count >= 2; count -= 2, at += 2 * apart) multiply(at), multiply(at + apart);
+  for (; count > 0; --count, at += apart) multiply(at);
 }
-// The same for numbers side by side, two vectors of them at least.
+// The same for numbers side by side, whole vectors of them.
 constexpr int numbersAtOnce = wide::lanes<float>;
 template <bool conjugate> void multiplyNumbers(const float* a, const float* b, float* dst, int count) {
-  const auto none = wide::splat(0.0f), minus = wide::splat(-0.0f);
-  const auto signs = conjugate ? hn::OddEven(minus, none) : hn::OddEven(none, minus);
-  const auto products = [=](size_t i) {
-    const auto x = wide::load(a + i), y = wide::load(b + i);
-    return x * hn::DupEven(y) + (hn::Reverse2(wide::Tag<float>(), x) * hn::DupOdd(y) ^ signs);
-  };
-  constexpr size_t step = wide::lanes<float>;
-  alongRow<2 * step>(
-      2 * size_t(count),
-      [=](size_t i) {
-        return wide::Pair<float>{products(i), products(i + step)};
-      },
-      [=](wide::Pair<float> both, size_t i) {
-        wide::store(both.low, dst + i), wide::store(both.high, dst + i + step);
-      });
+  using V = wide::Vec<float>;
+  for (int i = 0; i < 2 * count; i += 2 * numbersAtOnce) {
+    const auto [aRe, aIm] = wide::loadNumbers(a + i);
+    const auto [bRe, bIm] = wide::loadNumbers(b + i);
+    const Complex<V> both = product<conjugate>(Complex<V>{aRe, aIm}, Complex<V>{bRe, bIm});
+    wide::storeNumbers({both.re, both.im}, dst + i);
+  }
 }
 template <class Unit> void multiplyReal(Lines a, Lines b, Lines dst) {
   Unit(dst, 0, 0).putOne(0, Unit(a, 0, 0).one(0) * Unit(b, 0, 0).one(0));
@@ -63,12 +58,12 @@ void multiplySpectra(Image<const float> a, Image<const float> b, Image<float> ds
   realColumn(0);
   if (size.width % 2 == 0) realColumn(size.width - 1);
 
-  const int pairs = (size.width - 1) / 2;
-  for (int y = 0; y < size.height; ++y)
-    if (Layout::channels == 1 && pairs >= numbersAtOnce)
-      multiplyNumbers<conjugate>(a.row(y) + 1, b.row(y) + 1, dst.row(y) + 1, pairs);
-    else
-      multiplyPairs<conjugate, Unit>(right(a, 1, y), right(b, 1, y), right(dst, 1, y), pairs, 2 * pixel);
+  const int pairs = (size.width - 1) / 2, whole = Layout::channels == 1 ? pairs - pairs % numbersAtOnce : 0;
+  for (int y = 0; y < size.height; ++y) {
+    if constexpr (Layout::channels == 1) multiplyNumbers<conjugate>(a.row(y) + 1, b.row(y) + 1, dst.row(y) + 1, whole);
+    const int x = 1 + 2 * whole;
+    multiplyPairs<conjugate, Unit>(right(a, x, y), right(b, x, y), right(dst, x, y), pairs - whole, 2 * pixel);
+  }
 }
 
 #define OZRI_LAYOUT(layout)                                                                                    \
