@@ -99,7 +99,9 @@ template <class Layout, class T> Status filterBox(FilterCall<T> call, RoiSize ma
   constexpr bool whole = Layout::written == Layout::channels && (sizeof(T) > 1 || Layout::channels == 1);
   if constexpr (whole)
     if (mask.width == 3 && mask.height == 3 && !inPlace) {
-      eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, Layout::channels>());
+      // Each vector of eight rows is combined from fewer loads, of which there are many where registers are few.
+      constexpr int rows = sizeof(void*) == 4 ? 8 : 4;
+      eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, Layout::channels, rows>());
       return StatusOk;
     }
   if constexpr (sizeof(T) == 1)

@@ -220,7 +220,7 @@ template <class Layout, bool hasRoom, class Row> struct NextRows {
       if (afresh) start(rule, RowAt<float>(row), height - 1, width, sums, hasRoom ? &waiting : nullptr);
       if constexpr (rows == 1)
         if (last) return addLast(rule, rowsNow[0], width, sums, to.first, box.share);
-      if constexpr (hasRoom)
+      if constexpr (hasRoom && rows > 1)  // single ones come last, and nothing has to wait any more
         return addOnce<rows>(rule, rowsNow, width, sums, waiting, to, box.share);
       else
         return addTwice<rows>(rule, rowsNow, width, sums, sums, to, box.share);

@@ -7,34 +7,35 @@ namespace ozri::wide {
 namespace {
 
 // Windows along a row, from the first pixel under the first of them.
-template <class Sum, class T> void sumRow(const T* row, float* to, size_t n, int mask, int channels) {
+template <class Sum, class T> [[gnu::noinline]] void sumRow(const T* row, float* to, size_t n, int mask, int channels) {
   const size_t reach = static_cast<size_t>(mask) * channels;
   if (n >= 16)
     return sums::along<Sum>(row, n + reach - channels, mask, channels, n,
                             [=](const Sixteen<Sum>& sum, size_t i) { storeSixteen(numbers<float>(sum), to + i); });
   Sum totals[16 + 4] = {};
+#pragma GCC unroll 1
   for (size_t i = 0; i < reach; ++i) totals[i % channels] += loadOne<T>(row + i);
   sums::runOf<Sum, T>(channels)(row + reach, row, totals, n - channels);
   convertVector(totals, to, n);
 }
 
-// Windows down the columns, as many at a time as stay in the nearest cache.
-template <class Sum, class T> void sumColumns(Image<const T> src, Image<float> dst, size_t n, int height, int mask) {
-  constexpr size_t some = 512;
-  for (size_t x = 0; x < n; x += some) {
-    const size_t length = std::min(some, n - x);
-    Sum totals[some] = {};
-    for (int y = 0; y < mask; ++y)
-      for (size_t i = 0; i < length; ++i) totals[i] += loadOne<T>(src.row(y) + x + i);
-    for (ptrdiff_t y = 0;;) {
-      convertVector(totals, dst.row(y) + x, length);
-      const T *leaving = src.row(y) + x, *entering = src.row(y + mask) + x;
-      if (++y == height) break;
-      size_t i = 0;
-      for (; i + 16 <= length; i += 16)
-        storeSixteen(loadSixteen(totals + i) + sums::difference<Sum>(entering + i, leaving + i), totals + i);
-      for (; i < length; ++i) totals[i] += Sum(loadOne<T>(entering + i)) - Sum(loadOne<T>(leaving + i));
-    }
+// Windows down some columns, up to as many as stay in the nearest cache.
+constexpr size_t most = 512;
+template <class Sum, class T>
+[[gnu::noinline]] void sumColumns(Image<const T> src, Image<float> dst, size_t n, int height, int mask) {
+  T few[2][16] = {};  // of columns, where vectors would reach beyond the image
+  const auto row = [&](int i, ptrdiff_t y) -> const T* {
+    if (n >= 16) return src.row(y);
+    std::memcpy(few[i], src.row(y), n * sizeof(T));
+    return few[i];
+  };
+  Sum totals[most] = {};
+  const size_t length = std::max<size_t>(n, 16);
+  for (int y = 0; y < mask; ++y) sums::slide<Sum, T>(row(0, y), nullptr, totals, length);
+  for (ptrdiff_t y = 0;;) {
+    convertVector(totals, dst.row(y), n);
+    if (++y == height) return;
+    sums::slide(row(0, y - 1 + mask), row(1, y - 1), totals, length);
   }
 }
 
@@ -63,7 +64,9 @@ Status sumLine(const T* src, int srcStep, float* dst, int dstStep, RoiSize size,
       for (int y = 0; y < size.height; ++y)
         sumRow<Sum>(from.row(y) - ptrdiff_t(anchor) * channels, to.row(y), n, mask, channels);
     else
-      sumColumns<Sum>(Image(from.row(-anchor), srcStep), to, n, size.height, mask);
+      inBlocks<most>(n, [&](size_t x, size_t some) {
+        sumColumns<Sum>(Image(from.row(-anchor) + x, srcStep), Image(to.first + x, dstStep), some, size.height, mask);
+      });
   };
   // Longer ones may exceed 32 bits.
   if (mask <= 32768)
