@@ -8,14 +8,15 @@
 #include "core/exports.h"
 #include "core/record.h"
 #include "core/sizes.h"
-#include "core/vectors.h"
 #include "pointwise/rows.h"
 #include "vmath/frame.h"
 
 namespace ozri::wide {
 namespace {
 
-void mirror(float* weights, int n) { vectors::flip<4>(weights, weights + (n + 1) / 2, n / 2); }
+void mirror(float* weights, int n) {
+  for (int i = 0; i < n / 2; ++i) weights[n - 1 - i] = weights[i];
+}
 
 // The windows. line() gives the weights of a row or column of n pixels. An object is for the ellipse that fills an
 // image of that width, and gives the weights of pixels by their distance from its middle; `outside` is that of the
