@@ -58,13 +58,13 @@ template <class T, int from, int to, int count> inline void moveChannels(const u
   constexpr int size = count * sizeof(T), srcPixel = from * sizeof(T), dstPixel = to * sizeof(T);
   if constexpr (count > 1 && sizeof(T) < 4) {
     using Step = channels::Shuffled<size, srcPixel, dstPixel>;
+    constexpr int smaller = std::min(srcPixel, dstPixel);
     const auto along = [&](size_t bytes, auto move) {
       const size_t pixels = bytes / 16 * Step::pixels;
-      for (; len * std::min(srcPixel, dstPixel) >= bytes; len -= pixels) {
-        move(src, dst);
-        src += pixels * srcPixel;
-        dst += pixels * dstPixel;
-      }
+      if (len * smaller < bytes) return;
+      size_t steps = (len * smaller - bytes) / (pixels * smaller) + 1;
+      len -= steps * pixels;
+      for (; steps > 0; --steps, src += pixels * srcPixel, dst += pixels * dstPixel) move(src, dst);
     };
     if constexpr (wide::vectorSize == 32) along(32, Step::moveWide);
     along(16, Step::move);
