@@ -44,9 +44,11 @@ template <class T, int from, int to> class Reordered {
   template <bool keeps> void row(const uint8_t* src, uint8_t* dst, size_t len) const {
     constexpr int smaller = std::min(srcPixel, dstPixel);
     if (len * smaller >= 16) {
+      size_t steps = len * smaller < 32 ? 0 : (len * smaller - 32) / (group * smaller) + 1;
+      len -= steps * group;
       Vec<uint8_t> next = load(src);
 #pragma GCC unroll 4
-      for (; len * smaller >= 32; len -= group, dst += group * dstPixel) {
+      for (; steps > 0; --steps, dst += group * dstPixel) {
         const auto now = next;
         next = load(src += group * srcPixel);
         put<keeps>(now, dst);
