@@ -42,20 +42,21 @@ Remainder nearestQuarter(double angle) {
   const Vec<double> shifted = angle.value * c(10.185916357881302) + c(0x1.8p52), n = shifted - c(0x1.8p52);
   const Vec<double> partly = angle.value - n * c(0.09817477042088285), r = partly - n * c(3.798187816439979e-12);
   const Vec<double> rest = (((partly - r) - n * c(3.798187816439979e-12)) - n * c(1.2639164054974691e-22)) + angle.rest;
-  double places[lanes<double>], all[4][lanes<double>];
-  store(shifted, places);
-  for (size_t i = 0; i < lanes<double>; ++i) {
-    const int t = 4 * loadOne<int32_t>(places + i) + 64 * quarters;  // in 256ths
-    const Sum<double> sinT = sineOfStep<double>(t), cosT = sineOfStep<double>(t + 64);
-    all[0][i] = sinT.value;
-    all[1][i] = sinT.rest;
-    all[2][i] = cosT.value;
-    all[3][i] = cosT.rest;
-  }
+  int64_t places[lanes<double>];
+  store(bits<int64_t>(shifted), places);
+  // The table has both parts of a sine side by side.
+  const auto sineOfSteps = [&](int more) {
+    const auto entry = [&](size_t lane) {
+      const int t = 4 * loadOne<int32_t>(places + lane % lanes<double>) + more;  // in 256ths
+      return &stepSines<double>[t & 255].value;
+    };
+    const auto parts = interleaved<double>(loadHalves(entry(0), entry(2)), loadHalves(entry(1), entry(3)));
+    return Sum<Vec<double>>{parts.low, parts.high};
+  };
+  const Sum<Vec<double>> sinT = sineOfSteps(64 * quarters), cosT = sineOfSteps(64 * quarters + 64);
 
   // sin(t + r) = sin t + r cos t + sin t (cos r - 1) + cos t (sin r - r). The cosine of t comes as a power of two, by
   // which products are exact, and what is left.
-  const Sum<Vec<double>> sinT{load(all[0]), load(all[1])}, cosT{load(all[2]), load(all[3])};
   const Vec<double> power =
       bits<double>((bits<uint64_t>(cosT.value) + splat(uint64_t(1) << 51)) & splat(~uint64_t(0) << 52));
   const Vec<double> cosRest = (cosT.value - power) + cosT.rest, r2 = r * r;

@@ -3,6 +3,7 @@
 
 #include <limits>
 
+#include "core/registers.h"
 #include "vmath/vmath.h"
 #include "warp/mapsamplers.h"
 
@@ -80,6 +81,7 @@ template <class T, int channels> struct MapLanczos final : PointSampler<T, chann
           const Vec<float> w = weight(y, k);
           low = low + w * loadAs<float>(row);
           high = high + w * loadAs<float>(row + 2);
+          inFewRegisters(low, high);
         }
         const Vec<float> last = hn::ConcatUpperLower(Tag<float>(), load(x.at + 4), zero<float>());
         return splat(total(low * load(x.at) + high * last) * scale);
@@ -91,6 +93,7 @@ template <class T, int channels> struct MapLanczos final : PointSampler<T, chann
           for (int j = 0; j < 6; j += 2) {
             const auto [a, b] = neighbours(row + j);
             rowSum = rowSum + a * weight(x, j) + b * weight(x, j + 1);
+            inFewRegisters(rowSum);
           }
           sum = sum + rowSum * weight(y, k);
         }
@@ -111,16 +114,17 @@ template <class T> inline T edgeResult(double v) {
   return v > Limits::max() ? Limits::max() : static_cast<T>(std::floor(v + 0.5));
 }
 
-template <int taps> struct EdgeWeights { double at[taps]; };
-
 // A number's type is that of the maps, in which some products round.
-template <class Number> inline EdgeWeights<4> catmullRomAtEdge(Number fraction) {
+template <class Number> void catmullRomAtEdge(Number fraction, double* weights) {
   const double t = fraction;
   const double first = sizeof(Number) == 8 ? ((-0.5 * t) * t + t - 0.5) * t
                                            : ((-0.5 * t) * t - 0.5) * t + static_cast<double>(fraction * fraction);
-  return {{first, ((1.5 * t - 2.5) * t) * t + 1, (((-1.5 * t) * t + (t + t)) + 0.5) * t, ((t * t - t) * t) * 0.5}};
+  weights[0] = first;
+  weights[1] = ((1.5 * t - 2.5) * t) * t + 1;
+  weights[2] = (((-1.5 * t) * t + (t + t)) + 0.5) * t;
+  weights[3] = ((t * t - t) * t) * 0.5;
 }
-template <class Number> inline EdgeWeights<6> lanczosAtEdge(Number fraction) {
+template <class Number> void lanczosAtEdge(Number fraction, double* weights) {
   // For each tap sin(a) / a, and the same for a third of the angle, which rounds in the type of the distance.
   Number distance[6] = {-2 - fraction};
   for (int k = 1; k < 6; ++k) distance[k] = distance[k - 1] + 1;
@@ -135,65 +139,75 @@ template <class Number> inline EdgeWeights<6> lanczosAtEdge(Number fraction) {
     store(hn::IfThenElse(angle == zero<double>(), splat(1.0), load(ratios + k) / angle), ratios + k);
   }
 
-  EdgeWeights<6> w;
   double sum = 0;
   for (int k = 0; k < 6; ++k) {
-    w.at[k] = distance[k] > -3 && distance[k] < 3 ? ratios[k] * ratios[k + 6] : 0;
-    sum += w.at[k];
+    weights[k] = distance[k] > -3 && distance[k] < 3 ? ratios[k] * ratios[k + 6] : 0;
+    sum += weights[k];
   }
-  for (double& weight : w.at) weight /= sum;
-  return w;
+  for (int k = 0; k < 6; ++k) weights[k] /= sum;
 }
 
-template <class T, int channels, int taps> class EdgePixels final : public PointSampler<T, channels> {
+template <class T, int channels> class EdgePixels final : public PointSampler<T, channels> {
  public:
-  using Weigh = EdgeWeights<taps> (*)(Number<T>);
-  EdgePixels(SourceImage<T, channels> src, Point last, Weigh weigh)
-      : PointSampler<T, channels>(src, last), weigh(weigh) {}
+  // Weighs four or six taps around a fraction.
+  using Weigh = void (*)(Number<T> fraction, double* weights);
+  EdgePixels(SourceImage<T, channels> src, Point last, int taps, Weigh weigh)
+      : PointSampler<T, channels>(src, last), taps(taps), weigh(weigh) {}
 
   void operator()(const Points<Number<T>>& points, int n, void* to) const override {
     const auto [src, last] = this->source();
     auto* dst = static_cast<Pixel<T, channels>*>(to);
-    Axis across(last.x, weigh), down(last.y, weigh);
+    Axis across{taps, last.x, weigh}, down{taps, last.y, weigh};
     for (int i = 0; i < n; ++i) {
       across.move(loadOne<Number<T>>(points.x + i));
       down.move(loadOne<Number<T>>(points.y + i));
-      double sums[channels] = {};
-      for (int j = 0; j < taps; ++j) {
-        const auto* line = src.row(down.tap(j));
-        double rowSums[channels] = {};
-        for (int k = 0; k < taps; ++k) {
-          const auto& pixel = line[across.tap(k)];
-          for (int c = 0; c < channels; ++c) rowSums[c] += pixel[c] * across.weights.at[k];
+      double sums[channels] = {}, rowSums[channels] = {};
+      for (int j = down.begin, row = -1; j < down.end; ++j) {
+        if (row != down.pixels[j]) {  // beyond the edge rows repeat
+          row = down.pixels[j];
+          const auto* line = src.row(row);
+          for (double& sum : rowSums) sum = 0;
+          for (int k = across.begin; k < across.end; ++k) {
+            const auto& pixel = line[across.pixels[k]];
+            for (int c = 0; c < channels; ++c) rowSums[c] += pixel[c] * across.weights[k];
+          }
         }
-        for (int c = 0; c < channels; ++c) sums[c] += rowSums[c] * down.weights.at[j];
+        for (int c = 0; c < channels; ++c) sums[c] += rowSums[c] * down.weights[j];
       }
       for (int c = 0; c < channels; ++c) dst[i].set(c, edgeResult<T>(sums[c]));
     }
   }
 
  private:
-  // Where maps are limited to the image, many pixels in turn come from one column or row: they share weights.
-  class Axis {
-   public:
-    Axis(int last, Weigh weigh) : last(last), weigh(weigh) {}
-
-    void move(Number<T> to) {
-      pixel = std::min(static_cast<int>(to + static_cast<Number<T>>(pixelNudge)), last);
-      const Number<T> beyond = to - static_cast<Number<T>>(pixel);
-      if (beyond != fraction) weights = weigh(beyond);
-      fraction = beyond;
-    }
-    int tap(int i) const { return std::clamp(pixel - (taps / 2 - 1) + i, 0, last); }
-
-    EdgeWeights<taps> weights{};
-
-   private:
-    int last, pixel = 0;
+  static constexpr int most = 6;
+  // The taps of a point along one axis.
+  struct Axis {
+    int taps, last;
     Weigh weigh;
     Number<T> fraction = -1;
+    int begin = 0, end = 0;  // of those that count
+    int pixels[most] = {};
+    double weights[most] = {};
+
+    void move(Number<T> to) {
+      const int pixel = std::min(static_cast<int>(to + static_cast<Number<T>>(pixelNudge)), last);
+      for (int i = 0; i < most; ++i) pixels[i] = std::clamp(pixel - (taps / 2 - 1) + i, 0, last);
+      // Where maps are limited to the image, many pixels in turn come from one column or row: they share weights.
+      const Number<T> beyond = to - static_cast<Number<T>>(pixel);
+      if (beyond == fraction) return;
+      fraction = beyond;
+      weigh(beyond, weights);
+      begin = 0;
+      end = taps;
+      // Where a point lies on a pixel, a cubic needs no other. Only integers surely add nothing when they weigh
+      // nothing.
+      if (!std::is_integral_v<T>) return;
+      while (weights[begin] == 0) ++begin;
+      while (weights[end - 1] == 0) --end;
+    }
   };
 
+  int taps;
   Weigh weigh;
 };
 
