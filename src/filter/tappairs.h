@@ -124,7 +124,7 @@ template <class T> class TapPairs {
       return v;
   }
 
-  void add(Place first, Place second, Two even, Two odd) {
+  [[gnu::noinline]] void add(Place first, Place second, Two even, Two odd) {
     const auto above = [](Two taps) { return std::max(taps.first, 0) + std::max(taps.second, 0); };
     const auto below = [](Two taps) { return -std::min(taps.first, 0) - std::min(taps.second, 0); };
     const int more[] = {above(even), below(even), above(odd), below(odd)};
@@ -211,11 +211,19 @@ template <class T> class TapPairs {
                                       : addSome<6, sideBySide, Sums, std::remove_cvref_t<decltype(use)>>;
           pass(all + i, rows, begin, end, kept, i == 0, use);
         };
-        if (i + some < count)
-          add(Keep());
-        else
-          add(finished);
+        if constexpr (sideBySide)
+          if (i + some >= count) {
+            add(finished);
+            break;
+          }
+        add(Keep());
       }
+      // Where two rows meet in each pair, what finishes is faster apart, and there is less of the rest.
+      if constexpr (!sideBySide)
+        inSteps<lanes<T>>(end - begin, [&](size_t i) {
+          Sums& sums = kept[(i + lanes<T> - 1) / lanes<T>];
+          finished(sums, begin + i, sums);
+        });
     }
   }
 };
