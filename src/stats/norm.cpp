@@ -196,6 +196,7 @@ template <int channels, class Visit, class... Src> void inFours(RoiSize size, Vi
   for (int y = 0; y < size.height; ++y) {
     int x = 0;
     auto at = [&](auto image, size_t v) { return image.row(y) + static_cast<size_t>(x) * channels + 4 * v; };
+#pragma GCC unroll 2
     for (const int whole = vectors * 4 / channels; x + whole <= size.width; x += whole)
       for (size_t v = 0; v < vectors; ++v) visit(v, load(at(images, v))...);
     for (int pixels : {2, 1})

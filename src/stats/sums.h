@@ -25,6 +25,21 @@ template <size_t room, class T> std::array<T, room> withZeros(const T* p, size_t
 
 namespace wide {
 
+// Adds lanes to the totals of their channels: lane l of part p of a vector belongs to its element l * parts + p.
+template <int channels, class Lane, size_t vectors, size_t parts>
+[[gnu::noinline]] void addLanes(const Lane (&sums)[vectors][parts][lanes<Lane>],
+                                std::array<int64_t, channels>& totals) {
+  auto all = totals;
+#pragma GCC unroll 3
+  for (size_t v = 0; v < vectors; ++v)
+#pragma GCC unroll 4
+    for (size_t p = 0; p < parts; ++p)
+#pragma GCC unroll 16
+      for (size_t l = 0; l < lanes<Lane>; ++l)
+        all[((v * lanes<Lane> + l) * parts + p) % channels] += static_cast<int64_t>(sums[v][p][l]);
+  totals = all;
+}
+
 template <int channels, class Terms, class First, class... T>
 std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const First> first, Image<const T>... rest) {
   constexpr int period = channels == 3 ? 3 : 1, parts = Terms::parts;
@@ -33,34 +48,35 @@ std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const 
 
   std::array<int64_t, channels> totals{};
   int64_t zeros = 0;  // pixels
-  Vec<Lane> sums[period][parts];
+  struct Sums {
+    Vec<Lane> vector[period][parts];
+  } sums;
   int used = 0;
-  auto clear = [&] {
-    for (auto& vector : sums)
+  const auto clear = [&used](Sums& sums) {
+    for (auto& vector : sums.vector)
       for (auto& part : vector) part = zero<Lane>();
     used = 0;
   };
-  auto spread = [&] {
-    if constexpr (Terms::above > 0)
-      for (auto& vector : sums)
-        for (int p = 0; p < parts / 2; ++p) vector[p] = vector[p] - hn::ShiftLeft<Terms::above>(vector[p + parts / 2]);
+  const auto spread = [&totals, clear](Sums& sums) {
+    Lane all[period][parts][lanes<Lane>];
     for (int v = 0; v < period; ++v)
       for (int p = 0; p < parts; ++p) {
-        Lane lane[lanes<Lane>];
-        store(sums[v][p], lane);
-        for (size_t l = 0; l < lanes<Lane>; ++l)
-          totals[(v * lanes<First> + l * parts + p) % channels] += static_cast<int64_t>(lane[l]);
+        Vec<Lane> part = sums.vector[v][p];
+        if (Terms::above > 0 && p < parts / 2) part = part - hn::ShiftLeft<Terms::above>(sums.vector[v][p + parts / 2]);
+        store(part, all[v][p]);
       }
-    clear();
+    addLanes<channels>(all, totals);
+    clear(sums);
   };
-  clear();
+  clear(sums);
   runRows(
       static_cast<size_t>(size.width) * channels, size.height,
       [&](size_t n, const First* row, const T*... more) {
-        auto add = [&](const First* a, const T*... b) {
+        Sums own = sums;  // a copy, which stays in registers
+        const auto add = [&own, terms](const First* a, const T*... b) {
           for (int v = 0; v < period; ++v) {
             const auto made = terms(v, load(a + v * lanes<First>), load(b + v * lanes<First>)...);
-            for (int p = 0; p < parts; ++p) sums[v][p] = sums[v][p] + made[p];
+            for (int p = 0; p < parts; ++p) own.vector[v][p] = own.vector[v][p] + made[p];
           }
         };
         size_t i = 0;
@@ -69,16 +85,17 @@ std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const 
 #pragma GCC unroll 4
           for (int b = 0; b < blocks; ++b, i += step) add(row + i, (more + i)...);
           used += blocks;
-          if (used == Terms::safe) spread();
+          if (used == Terms::safe) spread(own);
         }
         if (i < n) {
           add(withZeros<step>(row + i, n - i).data(), withZeros<step>(more + i, n - i).data()...);
           zeros += (step - (n - i)) / channels;
-          if (++used == Terms::safe) spread();
+          if (++used == Terms::safe) spread(own);
         }
+        sums = own;
       },
       first, rest...);
-  spread();
+  spread(sums);
   // What filled up the rows counts for nothing.
   for (int c = 0; c < channels; ++c) totals[c] -= zeros * terms.ofZero(c);
   return totals;
