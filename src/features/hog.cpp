@@ -69,7 +69,7 @@ template <class T, int channels> struct Source {
   }
 
   // n pixels of a row from a column on. Both may lie one step outside.
-  void take(int32_t y, int32_t x, int n, float* to) const {
+  [[gnu::noinline]] void take(int32_t y, int32_t x, int n, float* to) const {
     const int32_t line = inside(y, size.height, BorderInMemoryTop, BorderInMemoryBottom);
     const auto one = [&](int32_t column, float* to) {
       const int32_t k = inside(column, size.width, BorderInMemoryLeft, BorderInMemoryRight);
@@ -141,7 +141,7 @@ namespace ozri {
 namespace {
 
 template <class T, int channels> void voteAll(const Source<T, channels>& source, int binCount, const Votes& votes) {
-  constexpr int part = 64;
+  constexpr int part = 128;
   float gx[part * channels] = {}, gy[part * channels] = {};
   for (int y = 0; y < source.size.height; ++y)
     for (int x = 0; x < source.size.width; x += part) {
@@ -292,6 +292,21 @@ class Descriptors {
   size_t knownBytes = 0;
 };
 
+// One window after the other, but for those that leave the region.
+void writeWindows(const Header& header, const float* weights, const Votes& votes, RoiSize size, const Point* locations,
+                  int numLocations, float* dst) {
+  const RoiSize window = header.config.windowSize;
+  const Blocks blocks(header, weights, votes);
+  Descriptors descriptors(header, blocks, size, votes.rest);
+  char* to = reinterpret_cast<char*>(dst);
+  for (int i = 0; i < numLocations; ++i) {
+    const Point at = locations ? locations[i] : Point{0, 0};
+    if (at.x < 0 || at.y < 0 || at.x > size.width - window.width || at.y > size.height - window.height) continue;
+    descriptors.write(at, to);
+    to += header.descriptorLength * sizeof(float);
+  }
+}
+
 // ---- The functions ----
 
 template <class T, int channels>
@@ -312,16 +327,7 @@ Status hog(const T* src, int srcStep, RoiSize size, const Point* locations, int 
 
   const Votes votes(buffer, size);
   voteAll(Source<T, channels>{{src, srcStep}, size, border, value}, config.binCount, votes);
-  const Blocks blocks(header, inRecord<float>(spec, sizeof header), votes);
-  Descriptors descriptors(header, blocks, size, votes.rest);
-  const size_t bytes = header.descriptorLength * sizeof(float);
-  char* to = reinterpret_cast<char*>(dst);
-  for (int i = 0; i < numLocations; ++i) {
-    const Point at = locations ? locations[i] : Point{0, 0};
-    if (at.x < 0 || at.y < 0 || at.x > size.width - window.width || at.y > size.height - window.height) continue;
-    descriptors.write(at, to);
-    to += bytes;
-  }
+  writeWindows(header, inRecord<float>(spec, sizeof header), votes, size, locations, numLocations, dst);
   return StatusOk;
 }
 
