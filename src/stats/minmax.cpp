@@ -6,7 +6,6 @@
 #include <limits>
 
 #include "core/checks.h"
-#include "core/exports.h"
 #include "core/image.h"
 #include "core/simd.h"
 #include "core/vectors.h"
@@ -124,6 +123,7 @@ template <class Rule, int channels> class FloatLanes {
   FloatLanes() { std::fill_n(held, turns, splat(Rule::template start<float>)); }
 
   void mergeRow(const float* p, size_t n) {
+#pragma GCC unroll 2
     for (; n >= 4 * turns; n -= 4 * turns, p += 4 * turns)
       for (size_t v = 0; v < turns; ++v) held[v] = Rule::merge(held[v], load(p + 4 * v));
     if constexpr (channels == 1) {
@@ -173,10 +173,10 @@ template <class T> void write(const T* results, int count, T* to) {
   std::memcpy(to, results, static_cast<size_t>(count) * sizeof(T));
 }
 
-template <class Layout, class... Rules, class T, class... Result>
-Status extremes(const T* src, int step, RoiSize size, Result*... result) {
+// Of the first `written` channels.
+template <int channels, class... Rules, class T, class... Result>
+Status extremes(int written, const T* src, int step, RoiSize size, Result*... result) {
   if (Status s = firstError({pointers(src, result...), sides(size)})) return s;
-  constexpr int channels = Layout::channels, written = Layout::written;
   const Image image(src, step);
   const size_t length = static_cast<size_t>(size.width) * channels;
   if constexpr (std::is_same_v<T, float>) {
@@ -202,16 +202,16 @@ Status extremes(const T* src, int step, RoiSize size, Result*... result) {
 // ---- MinIndx, MaxIndx ----
 
 // The first place from the top and then from the left.
-template <class Layout, class Rule, class T>
-Status extremesWithPlaces(const T* src, int step, RoiSize size, T* value, int32_t* indexX, int32_t* indexY) {
+template <int channels, class Rule, class T>
+Status extremesWithPlaces(int written, const T* src, int step, RoiSize size, T* value, int32_t* indexX,
+                          int32_t* indexY) {
   if (Status s = firstError({pointers(src, value, indexX, indexY), sides(size)})) return s;
-  constexpr int channels = Layout::channels;
   const Image image(src, step);
   const size_t length = static_cast<size_t>(size.width) * channels;
   Extremes<Rule, T, channels> best{loadOne<std::array<T, channels>>(src)};
   std::array<int32_t, channels> row{};
   Held<Rule, T, channels> known(src);
-  for (int y = 0; y < size.height && !best.settled(Layout::written); ++y) {
+  for (int y = 0; y < size.height && !best.settled(written); ++y) {
     auto held = known;
     mergeRow(image.row(y), length, held);
     if (known.covers(held)) continue;
@@ -220,7 +220,7 @@ Status extremesWithPlaces(const T* src, int step, RoiSize size, T* value, int32_
       if (now[c] != best.value[c]) best.value[c] = now[c], row[c] = y;
     known = Held<Rule, T, channels>(best.value.data());
   }
-  for (int c = 0; c < Layout::written; ++c) {
+  for (int c = 0; c < written; ++c) {
     int32_t x = 0;
     auto at = [&](int32_t column) {
       return loadOne<T>(image.row(row[c]) + static_cast<size_t>(column) * channels + c);
@@ -339,103 +339,41 @@ Status blockMinMax(const T* src, int srcStep, RoiSize size, T* minMap, int minSt
 
 using namespace ozri;
 
-#define EXTREME(name, T, function)                                                   \
-  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize, T* value) { \
-    return OZRI_BARE function(src, srcStep, roiSize, value);                         \
+#define EXTREMES(type, T, Layout)                                                                                      \
+  extern "C" Status ozriMin_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* min) {             \
+    return extremes<Layout::channels, Smallest>(Layout::written, src, srcStep, roiSize, min);                          \
+  }                                                                                                                    \
+  extern "C" Status ozriMax_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* max) {             \
+    return extremes<Layout::channels, Largest>(Layout::written, src, srcStep, roiSize, max);                           \
+  }                                                                                                                    \
+  extern "C" Status ozriMinMax_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* min, T* max) {  \
+    return extremes<Layout::channels, Smallest, Largest>(Layout::written, src, srcStep, roiSize, min, max);            \
+  }                                                                                                                    \
+  extern "C" Status ozriMinIndx_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* min,           \
+                                                     int32_t* indexX, int32_t* indexY) {                               \
+    return extremesWithPlaces<Layout::channels, Smallest>(Layout::written, src, srcStep, roiSize, min, indexX,         \
+                                                          indexY);                                                     \
+  }                                                                                                                    \
+  extern "C" Status ozriMaxIndx_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* max,           \
+                                                     int32_t* indexX, int32_t* indexY) {                               \
+    return extremesWithPlaces<Layout::channels, Largest>(Layout::written, src, srcStep, roiSize, max, indexX, indexY); \
   }
-#define EXTREMES(name, T, function)                                                        \
-  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize, T* min, T* max) { \
-    return OZRI_BARE function(src, srcStep, roiSize, min, max);                            \
-  }
-#define EXTREME_AND_PLACE(name, T, function)                                                                           \
-  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize, T* value, int32_t* indexX, int32_t* indexY) { \
-    return OZRI_BARE function(src, srcStep, roiSize, value, indexX, indexY);                                           \
-  }
-
-EXTREME(ozriMin_8u_C1R, uint8_t, (extremes<C1, Smallest>))
-EXTREME(ozriMin_8u_C3R, uint8_t, (extremes<C3, Smallest>))
-EXTREME(ozriMin_8u_C4R, uint8_t, (extremes<C4, Smallest>))
-EXTREME(ozriMin_8u_AC4R, uint8_t, (extremes<AC4, Smallest>))
-EXTREME(ozriMin_16u_C1R, uint16_t, (extremes<C1, Smallest>))
-EXTREME(ozriMin_16u_C3R, uint16_t, (extremes<C3, Smallest>))
-EXTREME(ozriMin_16u_C4R, uint16_t, (extremes<C4, Smallest>))
-EXTREME(ozriMin_16u_AC4R, uint16_t, (extremes<AC4, Smallest>))
-EXTREME(ozriMin_16s_C1R, int16_t, (extremes<C1, Smallest>))
-EXTREME(ozriMin_16s_C3R, int16_t, (extremes<C3, Smallest>))
-EXTREME(ozriMin_16s_C4R, int16_t, (extremes<C4, Smallest>))
-EXTREME(ozriMin_16s_AC4R, int16_t, (extremes<AC4, Smallest>))
-EXTREME(ozriMin_32f_C1R, float, (extremes<C1, Smallest>))
-EXTREME(ozriMin_32f_C3R, float, (extremes<C3, Smallest>))
-EXTREME(ozriMin_32f_C4R, float, (extremes<C4, Smallest>))
-EXTREME(ozriMin_32f_AC4R, float, (extremes<AC4, Smallest>))
-
-EXTREME(ozriMax_8u_C1R, uint8_t, (extremes<C1, Largest>))
-EXTREME(ozriMax_8u_C3R, uint8_t, (extremes<C3, Largest>))
-EXTREME(ozriMax_8u_C4R, uint8_t, (extremes<C4, Largest>))
-EXTREME(ozriMax_8u_AC4R, uint8_t, (extremes<AC4, Largest>))
-EXTREME(ozriMax_16u_C1R, uint16_t, (extremes<C1, Largest>))
-EXTREME(ozriMax_16u_C3R, uint16_t, (extremes<C3, Largest>))
-EXTREME(ozriMax_16u_C4R, uint16_t, (extremes<C4, Largest>))
-EXTREME(ozriMax_16u_AC4R, uint16_t, (extremes<AC4, Largest>))
-EXTREME(ozriMax_16s_C1R, int16_t, (extremes<C1, Largest>))
-EXTREME(ozriMax_16s_C3R, int16_t, (extremes<C3, Largest>))
-EXTREME(ozriMax_16s_C4R, int16_t, (extremes<C4, Largest>))
-EXTREME(ozriMax_16s_AC4R, int16_t, (extremes<AC4, Largest>))
-EXTREME(ozriMax_32f_C1R, float, (extremes<C1, Largest>))
-EXTREME(ozriMax_32f_C3R, float, (extremes<C3, Largest>))
-EXTREME(ozriMax_32f_C4R, float, (extremes<C4, Largest>))
-EXTREME(ozriMax_32f_AC4R, float, (extremes<AC4, Largest>))
-
-EXTREMES(ozriMinMax_8u_C1R, uint8_t, (extremes<C1, Smallest, Largest>))
-EXTREMES(ozriMinMax_8u_C3R, uint8_t, (extremes<C3, Smallest, Largest>))
-EXTREMES(ozriMinMax_8u_C4R, uint8_t, (extremes<C4, Smallest, Largest>))
-EXTREMES(ozriMinMax_8u_AC4R, uint8_t, (extremes<AC4, Smallest, Largest>))
-EXTREMES(ozriMinMax_16u_C1R, uint16_t, (extremes<C1, Smallest, Largest>))
-EXTREMES(ozriMinMax_16u_C3R, uint16_t, (extremes<C3, Smallest, Largest>))
-EXTREMES(ozriMinMax_16u_C4R, uint16_t, (extremes<C4, Smallest, Largest>))
-EXTREMES(ozriMinMax_16u_AC4R, uint16_t, (extremes<AC4, Smallest, Largest>))
-EXTREMES(ozriMinMax_16s_C1R, int16_t, (extremes<C1, Smallest, Largest>))
-EXTREMES(ozriMinMax_16s_C3R, int16_t, (extremes<C3, Smallest, Largest>))
-EXTREMES(ozriMinMax_16s_C4R, int16_t, (extremes<C4, Smallest, Largest>))
-EXTREMES(ozriMinMax_16s_AC4R, int16_t, (extremes<AC4, Smallest, Largest>))
-EXTREMES(ozriMinMax_32f_C1R, float, (extremes<C1, Smallest, Largest>))
-EXTREMES(ozriMinMax_32f_C3R, float, (extremes<C3, Smallest, Largest>))
-EXTREMES(ozriMinMax_32f_C4R, float, (extremes<C4, Smallest, Largest>))
-EXTREMES(ozriMinMax_32f_AC4R, float, (extremes<AC4, Smallest, Largest>))
-
-EXTREME_AND_PLACE(ozriMinIndx_8u_C1R, uint8_t, (extremesWithPlaces<C1, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_8u_C3R, uint8_t, (extremesWithPlaces<C3, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_8u_C4R, uint8_t, (extremesWithPlaces<C4, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_8u_AC4R, uint8_t, (extremesWithPlaces<AC4, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_16u_C1R, uint16_t, (extremesWithPlaces<C1, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_16u_C3R, uint16_t, (extremesWithPlaces<C3, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_16u_C4R, uint16_t, (extremesWithPlaces<C4, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_16u_AC4R, uint16_t, (extremesWithPlaces<AC4, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_16s_C1R, int16_t, (extremesWithPlaces<C1, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_16s_C3R, int16_t, (extremesWithPlaces<C3, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_16s_C4R, int16_t, (extremesWithPlaces<C4, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_16s_AC4R, int16_t, (extremesWithPlaces<AC4, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_32f_C1R, float, (extremesWithPlaces<C1, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_32f_C3R, float, (extremesWithPlaces<C3, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_32f_C4R, float, (extremesWithPlaces<C4, Smallest>))
-EXTREME_AND_PLACE(ozriMinIndx_32f_AC4R, float, (extremesWithPlaces<AC4, Smallest>))
-
-EXTREME_AND_PLACE(ozriMaxIndx_8u_C1R, uint8_t, (extremesWithPlaces<C1, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_8u_C3R, uint8_t, (extremesWithPlaces<C3, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_8u_C4R, uint8_t, (extremesWithPlaces<C4, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_8u_AC4R, uint8_t, (extremesWithPlaces<AC4, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_16u_C1R, uint16_t, (extremesWithPlaces<C1, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_16u_C3R, uint16_t, (extremesWithPlaces<C3, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_16u_C4R, uint16_t, (extremesWithPlaces<C4, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_16u_AC4R, uint16_t, (extremesWithPlaces<AC4, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_16s_C1R, int16_t, (extremesWithPlaces<C1, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_16s_C3R, int16_t, (extremesWithPlaces<C3, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_16s_C4R, int16_t, (extremesWithPlaces<C4, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_16s_AC4R, int16_t, (extremesWithPlaces<AC4, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_32f_C1R, float, (extremesWithPlaces<C1, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_32f_C3R, float, (extremesWithPlaces<C3, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_32f_C4R, float, (extremesWithPlaces<C4, Largest>))
-EXTREME_AND_PLACE(ozriMaxIndx_32f_AC4R, float, (extremesWithPlaces<AC4, Largest>))
+EXTREMES(8u, uint8_t, C1)
+EXTREMES(8u, uint8_t, C3)
+EXTREMES(8u, uint8_t, C4)
+EXTREMES(8u, uint8_t, AC4)
+EXTREMES(16u, uint16_t, C1)
+EXTREMES(16u, uint16_t, C3)
+EXTREMES(16u, uint16_t, C4)
+EXTREMES(16u, uint16_t, AC4)
+EXTREMES(16s, int16_t, C1)
+EXTREMES(16s, int16_t, C3)
+EXTREMES(16s, int16_t, C4)
+EXTREMES(16s, int16_t, AC4)
+EXTREMES(32f, float, C1)
+EXTREMES(32f, float, C3)
+EXTREMES(32f, float, C4)
+EXTREMES(32f, float, AC4)
 
 #define BLOCK_MIN_MAX(name, T)                                                                                    \
   extern "C" Status name(const T* src, int32_t srcStep, RoiSize srcSize, T* minMap, int32_t minStep, T* maxMap,   \

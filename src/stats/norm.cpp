@@ -8,7 +8,6 @@
 #include <limits>
 
 #include "core/checks.h"
-#include "core/exports.h"
 #include "core/fpstate.h"
 #include "core/image.h"
 #include "core/simd.h"
@@ -387,125 +386,34 @@ Status relativeNorm(const T* src1, int src1Step, const T* src2, int src2Step, Ro
 
 using namespace ozri;
 
+#define NORMS(norm, type, T, channels, ...)                                                                            \
+  extern "C" Status ozriNorm_##norm##_##type##_C##channels##R(const T* src, int32_t srcStep, RoiSize roiSize,          \
+                                                              double* value __VA_OPT__(, AlgorithmHint) __VA_ARGS__) { \
+    return normOf<norm, channels>(src, srcStep, roiSize, value __VA_OPT__(, ) __VA_ARGS__);                            \
+  }                                                                                                                    \
+  extern "C" Status ozriNormDiff_##norm##_##type##_C##channels##R(                                                     \
+      const T* src1, int32_t src1Step, const T* src2, int32_t src2Step, RoiSize roiSize,                               \
+      double* value __VA_OPT__(, AlgorithmHint) __VA_ARGS__) {                                                         \
+    return normOfDifference<norm, channels>(src1, src1Step, src2, src2Step, roiSize,                                   \
+                                            value __VA_OPT__(, ) __VA_ARGS__);                                         \
+  }                                                                                                                    \
+  extern "C" Status ozriNormRel_##norm##_##type##_C##channels##R(                                                      \
+      const T* src1, int32_t src1Step, const T* src2, int32_t src2Step, RoiSize roiSize,                               \
+      double* value __VA_OPT__(, AlgorithmHint) __VA_ARGS__) {                                                         \
+    return relativeNorm<norm, channels>(src1, src1Step, src2, src2Step, roiSize, value __VA_OPT__(, ) __VA_ARGS__);    \
+  }
 // Only sums of floats take a hint.
-#define NORM(name, T, function, ...)                                                    \
-  extern "C" Status name(const T* src, int32_t srcStep, RoiSize roiSize,                \
-                         double* value __VA_OPT__(, AlgorithmHint) __VA_ARGS__) {       \
-    return OZRI_BARE function(src, srcStep, roiSize, value __VA_OPT__(, ) __VA_ARGS__); \
-  }
-#define NORM_OF_TWO(name, T, function, ...)                                                                 \
-  extern "C" Status name(const T* src1, int32_t src1Step, const T* src2, int32_t src2Step, RoiSize roiSize, \
-                         double* value __VA_OPT__(, AlgorithmHint) __VA_ARGS__) {                           \
-    return OZRI_BARE function(src1, src1Step, src2, src2Step, roiSize, value __VA_OPT__(, ) __VA_ARGS__);   \
-  }
-
-NORM(ozriNorm_Inf_8u_C1R, uint8_t, (normOf<Inf, 1>))
-NORM(ozriNorm_Inf_8u_C3R, uint8_t, (normOf<Inf, 3>))
-NORM(ozriNorm_Inf_8u_C4R, uint8_t, (normOf<Inf, 4>))
-NORM(ozriNorm_Inf_16u_C1R, uint16_t, (normOf<Inf, 1>))
-NORM(ozriNorm_Inf_16u_C3R, uint16_t, (normOf<Inf, 3>))
-NORM(ozriNorm_Inf_16u_C4R, uint16_t, (normOf<Inf, 4>))
-NORM(ozriNorm_Inf_16s_C1R, int16_t, (normOf<Inf, 1>))
-NORM(ozriNorm_Inf_16s_C3R, int16_t, (normOf<Inf, 3>))
-NORM(ozriNorm_Inf_16s_C4R, int16_t, (normOf<Inf, 4>))
-NORM(ozriNorm_Inf_32f_C1R, float, (normOf<Inf, 1>))
-NORM(ozriNorm_Inf_32f_C3R, float, (normOf<Inf, 3>))
-NORM(ozriNorm_Inf_32f_C4R, float, (normOf<Inf, 4>))
-NORM_OF_TWO(ozriNormDiff_Inf_8u_C1R, uint8_t, (normOfDifference<Inf, 1>))
-NORM_OF_TWO(ozriNormDiff_Inf_8u_C3R, uint8_t, (normOfDifference<Inf, 3>))
-NORM_OF_TWO(ozriNormDiff_Inf_8u_C4R, uint8_t, (normOfDifference<Inf, 4>))
-NORM_OF_TWO(ozriNormDiff_Inf_16u_C1R, uint16_t, (normOfDifference<Inf, 1>))
-NORM_OF_TWO(ozriNormDiff_Inf_16u_C3R, uint16_t, (normOfDifference<Inf, 3>))
-NORM_OF_TWO(ozriNormDiff_Inf_16u_C4R, uint16_t, (normOfDifference<Inf, 4>))
-NORM_OF_TWO(ozriNormDiff_Inf_16s_C1R, int16_t, (normOfDifference<Inf, 1>))
-NORM_OF_TWO(ozriNormDiff_Inf_16s_C3R, int16_t, (normOfDifference<Inf, 3>))
-NORM_OF_TWO(ozriNormDiff_Inf_16s_C4R, int16_t, (normOfDifference<Inf, 4>))
-NORM_OF_TWO(ozriNormDiff_Inf_32f_C1R, float, (normOfDifference<Inf, 1>))
-NORM_OF_TWO(ozriNormDiff_Inf_32f_C3R, float, (normOfDifference<Inf, 3>))
-NORM_OF_TWO(ozriNormDiff_Inf_32f_C4R, float, (normOfDifference<Inf, 4>))
-NORM_OF_TWO(ozriNormRel_Inf_8u_C1R, uint8_t, (relativeNorm<Inf, 1>))
-NORM_OF_TWO(ozriNormRel_Inf_8u_C3R, uint8_t, (relativeNorm<Inf, 3>))
-NORM_OF_TWO(ozriNormRel_Inf_8u_C4R, uint8_t, (relativeNorm<Inf, 4>))
-NORM_OF_TWO(ozriNormRel_Inf_16u_C1R, uint16_t, (relativeNorm<Inf, 1>))
-NORM_OF_TWO(ozriNormRel_Inf_16u_C3R, uint16_t, (relativeNorm<Inf, 3>))
-NORM_OF_TWO(ozriNormRel_Inf_16u_C4R, uint16_t, (relativeNorm<Inf, 4>))
-NORM_OF_TWO(ozriNormRel_Inf_16s_C1R, int16_t, (relativeNorm<Inf, 1>))
-NORM_OF_TWO(ozriNormRel_Inf_16s_C3R, int16_t, (relativeNorm<Inf, 3>))
-NORM_OF_TWO(ozriNormRel_Inf_16s_C4R, int16_t, (relativeNorm<Inf, 4>))
-NORM_OF_TWO(ozriNormRel_Inf_32f_C1R, float, (relativeNorm<Inf, 1>))
-NORM_OF_TWO(ozriNormRel_Inf_32f_C3R, float, (relativeNorm<Inf, 3>))
-NORM_OF_TWO(ozriNormRel_Inf_32f_C4R, float, (relativeNorm<Inf, 4>))
-
-NORM(ozriNorm_L1_8u_C1R, uint8_t, (normOf<L1, 1>))
-NORM(ozriNorm_L1_8u_C3R, uint8_t, (normOf<L1, 3>))
-NORM(ozriNorm_L1_8u_C4R, uint8_t, (normOf<L1, 4>))
-NORM(ozriNorm_L1_16u_C1R, uint16_t, (normOf<L1, 1>))
-NORM(ozriNorm_L1_16u_C3R, uint16_t, (normOf<L1, 3>))
-NORM(ozriNorm_L1_16u_C4R, uint16_t, (normOf<L1, 4>))
-NORM(ozriNorm_L1_16s_C1R, int16_t, (normOf<L1, 1>))
-NORM(ozriNorm_L1_16s_C3R, int16_t, (normOf<L1, 3>))
-NORM(ozriNorm_L1_16s_C4R, int16_t, (normOf<L1, 4>))
-NORM(ozriNorm_L1_32f_C1R, float, (normOf<L1, 1>), hint)
-NORM(ozriNorm_L1_32f_C3R, float, (normOf<L1, 3>), hint)
-NORM(ozriNorm_L1_32f_C4R, float, (normOf<L1, 4>), hint)
-NORM_OF_TWO(ozriNormDiff_L1_8u_C1R, uint8_t, (normOfDifference<L1, 1>))
-NORM_OF_TWO(ozriNormDiff_L1_8u_C3R, uint8_t, (normOfDifference<L1, 3>))
-NORM_OF_TWO(ozriNormDiff_L1_8u_C4R, uint8_t, (normOfDifference<L1, 4>))
-NORM_OF_TWO(ozriNormDiff_L1_16u_C1R, uint16_t, (normOfDifference<L1, 1>))
-NORM_OF_TWO(ozriNormDiff_L1_16u_C3R, uint16_t, (normOfDifference<L1, 3>))
-NORM_OF_TWO(ozriNormDiff_L1_16u_C4R, uint16_t, (normOfDifference<L1, 4>))
-NORM_OF_TWO(ozriNormDiff_L1_16s_C1R, int16_t, (normOfDifference<L1, 1>))
-NORM_OF_TWO(ozriNormDiff_L1_16s_C3R, int16_t, (normOfDifference<L1, 3>))
-NORM_OF_TWO(ozriNormDiff_L1_16s_C4R, int16_t, (normOfDifference<L1, 4>))
-NORM_OF_TWO(ozriNormDiff_L1_32f_C1R, float, (normOfDifference<L1, 1>), hint)
-NORM_OF_TWO(ozriNormDiff_L1_32f_C3R, float, (normOfDifference<L1, 3>), hint)
-NORM_OF_TWO(ozriNormDiff_L1_32f_C4R, float, (normOfDifference<L1, 4>), hint)
-NORM_OF_TWO(ozriNormRel_L1_8u_C1R, uint8_t, (relativeNorm<L1, 1>))
-NORM_OF_TWO(ozriNormRel_L1_8u_C3R, uint8_t, (relativeNorm<L1, 3>))
-NORM_OF_TWO(ozriNormRel_L1_8u_C4R, uint8_t, (relativeNorm<L1, 4>))
-NORM_OF_TWO(ozriNormRel_L1_16u_C1R, uint16_t, (relativeNorm<L1, 1>))
-NORM_OF_TWO(ozriNormRel_L1_16u_C3R, uint16_t, (relativeNorm<L1, 3>))
-NORM_OF_TWO(ozriNormRel_L1_16u_C4R, uint16_t, (relativeNorm<L1, 4>))
-NORM_OF_TWO(ozriNormRel_L1_16s_C1R, int16_t, (relativeNorm<L1, 1>))
-NORM_OF_TWO(ozriNormRel_L1_16s_C3R, int16_t, (relativeNorm<L1, 3>))
-NORM_OF_TWO(ozriNormRel_L1_16s_C4R, int16_t, (relativeNorm<L1, 4>))
-NORM_OF_TWO(ozriNormRel_L1_32f_C1R, float, (relativeNorm<L1, 1>), hint)
-NORM_OF_TWO(ozriNormRel_L1_32f_C3R, float, (relativeNorm<L1, 3>), hint)
-NORM_OF_TWO(ozriNormRel_L1_32f_C4R, float, (relativeNorm<L1, 4>), hint)
-
-NORM(ozriNorm_L2_8u_C1R, uint8_t, (normOf<L2, 1>))
-NORM(ozriNorm_L2_8u_C3R, uint8_t, (normOf<L2, 3>))
-NORM(ozriNorm_L2_8u_C4R, uint8_t, (normOf<L2, 4>))
-NORM(ozriNorm_L2_16u_C1R, uint16_t, (normOf<L2, 1>))
-NORM(ozriNorm_L2_16u_C3R, uint16_t, (normOf<L2, 3>))
-NORM(ozriNorm_L2_16u_C4R, uint16_t, (normOf<L2, 4>))
-NORM(ozriNorm_L2_16s_C1R, int16_t, (normOf<L2, 1>))
-NORM(ozriNorm_L2_16s_C3R, int16_t, (normOf<L2, 3>))
-NORM(ozriNorm_L2_16s_C4R, int16_t, (normOf<L2, 4>))
-NORM(ozriNorm_L2_32f_C1R, float, (normOf<L2, 1>), hint)
-NORM(ozriNorm_L2_32f_C3R, float, (normOf<L2, 3>), hint)
-NORM(ozriNorm_L2_32f_C4R, float, (normOf<L2, 4>), hint)
-NORM_OF_TWO(ozriNormDiff_L2_8u_C1R, uint8_t, (normOfDifference<L2, 1>))
-NORM_OF_TWO(ozriNormDiff_L2_8u_C3R, uint8_t, (normOfDifference<L2, 3>))
-NORM_OF_TWO(ozriNormDiff_L2_8u_C4R, uint8_t, (normOfDifference<L2, 4>))
-NORM_OF_TWO(ozriNormDiff_L2_16u_C1R, uint16_t, (normOfDifference<L2, 1>))
-NORM_OF_TWO(ozriNormDiff_L2_16u_C3R, uint16_t, (normOfDifference<L2, 3>))
-NORM_OF_TWO(ozriNormDiff_L2_16u_C4R, uint16_t, (normOfDifference<L2, 4>))
-NORM_OF_TWO(ozriNormDiff_L2_16s_C1R, int16_t, (normOfDifference<L2, 1>))
-NORM_OF_TWO(ozriNormDiff_L2_16s_C3R, int16_t, (normOfDifference<L2, 3>))
-NORM_OF_TWO(ozriNormDiff_L2_16s_C4R, int16_t, (normOfDifference<L2, 4>))
-NORM_OF_TWO(ozriNormDiff_L2_32f_C1R, float, (normOfDifference<L2, 1>), hint)
-NORM_OF_TWO(ozriNormDiff_L2_32f_C3R, float, (normOfDifference<L2, 3>), hint)
-NORM_OF_TWO(ozriNormDiff_L2_32f_C4R, float, (normOfDifference<L2, 4>), hint)
-NORM_OF_TWO(ozriNormRel_L2_8u_C1R, uint8_t, (relativeNorm<L2, 1>))
-NORM_OF_TWO(ozriNormRel_L2_8u_C3R, uint8_t, (relativeNorm<L2, 3>))
-NORM_OF_TWO(ozriNormRel_L2_8u_C4R, uint8_t, (relativeNorm<L2, 4>))
-NORM_OF_TWO(ozriNormRel_L2_16u_C1R, uint16_t, (relativeNorm<L2, 1>))
-NORM_OF_TWO(ozriNormRel_L2_16u_C3R, uint16_t, (relativeNorm<L2, 3>))
-NORM_OF_TWO(ozriNormRel_L2_16u_C4R, uint16_t, (relativeNorm<L2, 4>))
-NORM_OF_TWO(ozriNormRel_L2_16s_C1R, int16_t, (relativeNorm<L2, 1>))
-NORM_OF_TWO(ozriNormRel_L2_16s_C3R, int16_t, (relativeNorm<L2, 3>))
-NORM_OF_TWO(ozriNormRel_L2_16s_C4R, int16_t, (relativeNorm<L2, 4>))
-NORM_OF_TWO(ozriNormRel_L2_32f_C1R, float, (relativeNorm<L2, 1>), hint)
-NORM_OF_TWO(ozriNormRel_L2_32f_C3R, float, (relativeNorm<L2, 3>), hint)
-NORM_OF_TWO(ozriNormRel_L2_32f_C4R, float, (relativeNorm<L2, 4>), hint)
+#define ALL_NORMS(type, T, channels, ...) \
+  NORMS(Inf, type, T, channels) NORMS(L1, type, T, channels, __VA_ARGS__) NORMS(L2, type, T, channels, __VA_ARGS__)
+ALL_NORMS(8u, uint8_t, 1)
+ALL_NORMS(8u, uint8_t, 3)
+ALL_NORMS(8u, uint8_t, 4)
+ALL_NORMS(16u, uint16_t, 1)
+ALL_NORMS(16u, uint16_t, 3)
+ALL_NORMS(16u, uint16_t, 4)
+ALL_NORMS(16s, int16_t, 1)
+ALL_NORMS(16s, int16_t, 3)
+ALL_NORMS(16s, int16_t, 4)
+ALL_NORMS(32f, float, 1, hint)
+ALL_NORMS(32f, float, 3, hint)
+ALL_NORMS(32f, float, 4, hint)
