@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 
 namespace {
@@ -28,14 +29,6 @@ void check(const char* what, int channels, int written,
       ASSERT_EQ(function(IMAGE(src), IMAGE(dst), {width, 3}, more...), StatusOk) << what;
       ASSERT_EQ(dst.bytes(), wanted.bytes()) << what << " width " << width;
     }
-}
-
-template <class Dst> Dst clamped(double x) {
-  if constexpr (std::is_floating_point_v<Dst>)
-    return static_cast<Dst>(x);
-  else
-    return static_cast<Dst>(
-        std::min<double>(std::max<double>(x, std::numeric_limits<Dst>::min()), std::numeric_limits<Dst>::max()));
 }
 
 #define PLAIN(name, channels, written) \

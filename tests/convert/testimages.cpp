@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 
 namespace {
@@ -32,11 +33,6 @@ template <class T, class Draw, class Check> void each(Layout layout, RoiSize siz
 #define FOR_TYPES(M) \
   FOR_LAYOUTS(M, uint8_t, 8u) FOR_LAYOUTS(M, uint16_t, 16u) FOR_LAYOUTS(M, int16_t, 16s) FOR_LAYOUTS(M, float, 32f)
 
-template <class T> double clampTo(double v) {
-  if (std::is_floating_point_v<T>) return v;
-  return std::min<double>(std::max<double>(v, std::numeric_limits<T>::min()), std::numeric_limits<T>::max());
-}
-
 // Exact in floats, and halfway between integers at every other pixel.
 template <class T, class Function> void checkRamp(Layout layout, Function function) {
   const struct {
@@ -50,7 +46,7 @@ template <class T, class Function> void checkRamp(Layout layout, Function functi
       each<T>(layout, {axis == 2 ? 19 : 300, 7}, draw, [&](int x, int y, T value) {
         double v = r.offset + r.slope * (axis == 0 ? x : axis == 1 ? y : x * y);
         if (std::is_integral_v<T>) v = axis == 0 && r.slope != 0 ? std::nearbyint(v) : std::round(v);
-        ASSERT_EQ(value, clampTo<T>(v)) << r.offset << ' ' << r.slope << " axis " << axis << " at " << x << ' ' << y;
+        ASSERT_EQ(value, limited<T>(v)) << r.offset << ' ' << r.slope << " axis " << axis << " at " << x << ' ' << y;
       });
     }
 }
@@ -81,7 +77,7 @@ template <class T, class Function> void checkRings(Layout layout, Function funct
       const double angle = (dx * dx + dy * dy) * std::numbers::pi / (2 * size.height);
       // Angles have the digits of a float.
       const double tolerance = scale * (angle + 1) * 3e-7 + (std::is_integral_v<T> ? 0.5001 : 0);
-      ASSERT_NEAR(value, clampTo<T>(std::sin(angle) * scale + middle), tolerance) << x << ' ' << y;
+      ASSERT_NEAR(value, limited<T>(std::sin(angle) * scale + middle), tolerance) << x << ' ' << y;
       ASSERT_EQ(value, plain.get(size.width - 1 - x, y));
       ASSERT_EQ(value, plain.get(x, size.height - 1 - y));
     });

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 #include "tests/rig/trapping.h"
 
@@ -89,10 +90,8 @@ template <class T> void check(const Family<T>& family) {
           }
           for (int i = 0; i < width * height * channels; ++i) {
             const int c = i % channels, x = i / channels % width, y = i / channels / width;
-            double expected = exact[i];
-            if (!Family<T>::isFloat)
-              expected = std::clamp<double>(expected, std::numeric_limits<T>::min(), std::numeric_limits<T>::max());
-            ASSERT_NEAR(dst.get(x, y, c), expected, 1e-6 * most + (Family<T>::isFloat ? 0 : 0.5)) << x << " " << y;
+            ASSERT_NEAR(dst.get(x, y, c), limited<T>(exact[i]), 1e-6 * most + (Family<T>::isFloat ? 0 : 0.5))
+                << x << " " << y;
           }
         }
 }

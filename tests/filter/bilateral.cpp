@@ -4,13 +4,12 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/surrounded.h"
 #include "tests/rig/traced.h"
 #include "tests/rig/trapping.h"
 
 namespace {
-
-template <class T> constexpr DataType typeOf = sizeof(T) == 1 ? DataType8u : sizeof(T) == 4 ? DataType32f : DataType64f;
 
 // What a family does with a window: which pixels count, and what they weigh.
 struct Rule {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/surrounded.h"
 
 namespace {
@@ -57,11 +58,6 @@ constexpr BorderType borders[] = {BorderReplicate,
                                   BorderMirror | BorderInMemoryTop | BorderInMemoryRight,
                                   BorderConstant | BorderInMemoryLeft | BorderInMemoryBottom};
 constexpr RoiSize sizes[] = {{1, 1}, {2, 9}, {15, 2}, {16, 3}, {45, 7}, {1060, 3}};
-
-template <class T>
-constexpr DataType typeOf = std::is_same_v<T, uint8_t>   ? DataType8u
-                            : std::is_same_v<T, int16_t> ? DataType16s
-                                                         : DataType32f;
 
 // Small words, and a large one in the second row of wide images.
 struct LateLarge {

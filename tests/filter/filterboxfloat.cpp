@@ -90,10 +90,8 @@ TEST(FilterBox64f, AddsInThePromisedOrder) {
           sum[x] = all - leaving[x];
         }
       }
-      const double* first = src.data();
-      first = reinterpret_cast<const double*>(reinterpret_cast<const char*>(first) + anchor.y * ptrdiff_t(src.step)) +
-              anchor.x;
-      ASSERT_EQ(ozriFilterBox_64f_C1R(first, src.step, IMAGE(dst), size, mask, anchor), StatusOk);
+      ASSERT_EQ(ozriFilterBox_64f_C1R(src.pixel(anchor.x, anchor.y), src.step, IMAGE(dst), size, mask, anchor),
+                StatusOk);
       ASSERT_TRUE(dst.bytes() == wanted.bytes()) << describe(size, mask, BorderInMemory);
     }
 }

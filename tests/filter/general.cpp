@@ -8,6 +8,7 @@
 
 #include "core/image.h"
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/surrounded.h"
 #include "tests/rig/trapping.h"
 
@@ -16,12 +17,6 @@ using ozri::Range;
 namespace {
 
 // ---- A filter, its kernel, and blocks of exactly the reported sizes next to unmapped pages
-
-template <class T> constexpr DataType typeOf = DataType8u;
-template <> constexpr DataType typeOf<uint16_t> = DataType16u;
-template <> constexpr DataType typeOf<int16_t> = DataType16s;
-template <> constexpr DataType typeOf<float> = DataType32f;
-template <> constexpr DataType typeOf<double> = DataType64f;
 
 template <class T>
 using Function = Status (*)(const T*, int32_t, T*, int32_t, RoiSize, BorderType, const T*, const FilterBorderSpec*,
@@ -109,11 +104,6 @@ constexpr RoiSize kernelSizes[] = {{1, 1}, {3, 3}, {5, 5},  {2, 2},  {1, 7}, {9,
                                    {4, 3}, {7, 2}, {3, 40}, {16, 5}, {13, 3}};
 
 // ---- Whole numbers
-
-template <class T> T clamped(double v) {
-  return static_cast<T>(
-      std::min<double>(std::max<double>(v, std::numeric_limits<T>::min()), std::numeric_limits<T>::max()));
-}
 
 double rounded(double v, RoundMode mode) {
   return mode == RoundTowardZero ? std::trunc(v) : mode == RoundNearestEven ? std::nearbyint(v) : std::round(v);
@@ -380,8 +370,7 @@ TEST(GeneralFilters, DoublesAddUpInTheirOrder) {
     GuardedImage<double> src(roi.width + kw - 1, roi.height + kh - 1, 1, i % 2, GuardedBlock::Side(i / 2 % 2)),
         dst(roi.width, roi.height, 1, i % 2);
     src.fill(Values<double>(i));
-    const auto* first = reinterpret_cast<const double*>(reinterpret_cast<const char*>(src.data()) +
-                                                        (kh - 1 - anchor.y) * src.step + (kw - 1 - anchor.x) * 8);
+    const double* first = src.pixel(kw - 1 - anchor.x, kh - 1 - anchor.y);
     uint8_t unused;
     ASSERT_EQ(ozriFilter_64f_C1R(first, src.step, IMAGE(dst), roi, kernel.taps.data(), kernel.size, anchor, &unused),
               StatusOk);

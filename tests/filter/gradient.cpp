@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/surrounded.h"
 
 namespace {
@@ -37,12 +38,6 @@ const Case cases[] = {{FAMILY(ozriGradientVectorPrewitt), Mask3x3, {1, 1, 1}, {1
                       {FAMILY(ozriGradientVectorScharr), Mask3x3, {3, 10, 3}, {-1, 0, 1}},
                       {FAMILY(ozriGradientVectorSobel), Mask3x3, {1, 2, 1}, {1, 0, -1}},
                       {FAMILY(ozriGradientVectorSobel), Mask5x5, {1, 4, 6, 4, 1}, {1, 2, 0, -2, -1}}};
-
-template <class T>
-constexpr DataType typeOf = std::is_same_v<T, uint8_t>    ? DataType8u
-                            : std::is_same_v<T, int16_t>  ? DataType16s
-                            : std::is_same_v<T, uint16_t> ? DataType16u
-                                                          : DataType32f;
 
 template <class T, class To>
 void compare(const Case& c, const Functions<T, To>& functions, int channels, BorderType border, RoiSize size,

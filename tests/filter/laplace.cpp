@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/surrounded.h"
 
 namespace {
@@ -61,11 +62,6 @@ const Case cases[] = {
     {FAMILY(ozriFilterSharpenBorder), Mask3x3, contrast(3, 16), 0.125},
 };
 
-template <class T>
-constexpr DataType typeOf = std::is_same_v<T, uint8_t>   ? DataType8u
-                            : std::is_same_v<T, int16_t> ? DataType16s
-                                                         : DataType32f;
-
 template <class T> void compare(const Case& c, const Filters<T>& filters, int layout, BorderType border, RoiSize size) {
   SCOPED_TRACE(testing::Message() << c.name << ' ' << c.mask << " type " << typeOf<T> << " layout " << layout
                                   << " border " << border << " size " << size.width << 'x' << size.height);
@@ -92,10 +88,7 @@ template <class T> void compare(const Case& c, const Filters<T>& filters, int la
         for (int i = 0; i < side; ++i)
           for (int j = 0; j < side; ++j)
             sum += c.weights[i * side + j] * double(src.at(x + j - side / 2, y + i - side / 2, channel));
-        sum *= c.part;
-        if (!std::is_same_v<T, float>)
-          sum = std::clamp<double>(std::nearbyint(sum), std::numeric_limits<T>::min(), std::numeric_limits<T>::max());
-        ASSERT_EQ(dst.get(x, y, channel), channel < written ? static_cast<T>(sum) : alpha)
+        ASSERT_EQ(dst.get(x, y, channel), channel < written ? rounded<T>(sum * c.part) : alpha)
             << x << ' ' << y << ' ' << channel;
       }
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/surrounded.h"
 #include "tests/rig/traced.h"
 #include "tests/rig/trapping.h"
@@ -34,12 +35,6 @@ template <class T> std::vector<T> contents(const GuardedImage<T>& image) {
   return everywhere<T>({image.width, image.height}, image.channels, image.channels,
                        [&](int x, int y, int c) { return image.get(x, y, c); });
 }
-
-template <class T>
-constexpr DataType typeOf = std::is_same_v<T, uint8_t>    ? DataType8u
-                            : std::is_same_v<T, uint16_t> ? DataType16u
-                            : std::is_same_v<T, int16_t>  ? DataType16s
-                                                          : DataType32f;
 
 // ---- With borders ----
 

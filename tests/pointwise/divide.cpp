@@ -1,12 +1,9 @@
 #include <xmmintrin.h>
 
 #include "tests/pointwise/reference.h"
+#include "tests/rig/elements.h"
 
 namespace {
-
-template <class T> T clamped(double x) {
-  return static_cast<T>(std::clamp<double>(x, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
-}
 
 // The exact quotient, in integers.
 template <class T> T quotient(T divisor, T dividend, int factor, RoundMode mode = RoundNearestEven) {

@@ -1,15 +1,12 @@
 #include <xmmintrin.h>
 
 #include "tests/pointwise/reference.h"
+#include "tests/rig/elements.h"
 
 namespace {
 
 const float infinity = std::numeric_limits<float>::infinity(), nan = std::numeric_limits<float>::quiet_NaN();
 
-template <class T> T clamped(double x) {
-  return static_cast<T>(
-      std::min<double>(std::max<double>(x, std::numeric_limits<T>::min()), std::numeric_limits<T>::max()));
-}
 template <class T> T sqrOf(T x, int factor) { return scaledResult<T>(int64_t(x) * x, factor); }
 template <class T> T sqrtOf(T x, int factor) {
   return clamped<T>(std::nearbyint(std::ldexp(std::sqrt(std::max<double>(x, 0)), -factor)));

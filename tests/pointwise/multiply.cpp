@@ -73,10 +73,10 @@ template <class T> T fractional(T x, double value, int mode) {
     return product;
   } else {
     if (std::isnan(product)) return 0;
-    const double clamped = std::clamp<double>(product, std::numeric_limits<T>::min(), std::numeric_limits<T>::max());
-    return static_cast<T>(mode == RoundTowardZero    ? std::trunc(clamped)
-                          : mode == RoundNearestEven ? clamped - std::remainder(clamped, 1)
-                                                     : std::round(clamped));
+    const double inRange = limited<T>(product);
+    return static_cast<T>(mode == RoundTowardZero    ? std::trunc(inRange)
+                          : mode == RoundNearestEven ? inRange - std::remainder(inRange, 1)
+                                                     : std::round(inRange));
   }
 }
 

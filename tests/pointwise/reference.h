@@ -9,6 +9,7 @@
 #include <string>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 
 struct Layout {
@@ -20,9 +21,7 @@ inline constexpr Layout layout_C1{"C1", 1, 1}, layout_C3{"C3", 3, 3}, layout_C4{
 
 // x divided by 2 to the power of factor, halves to even, clamped to T.
 template <class T> T scaledResult(int64_t x, int factor) {
-  const double scaled = std::nearbyint(std::ldexp(static_cast<double>(x), -std::max(factor, -100)));
-  return static_cast<T>(
-      std::min<double>(std::max<double>(scaled, std::numeric_limits<T>::min()), std::numeric_limits<T>::max()));
+  return clamped<T>(std::nearbyint(std::ldexp(static_cast<double>(x), -std::max(factor, -100))));
 }
 
 inline const int widths[] = {1, 2, 3, 5, 7, 11, 15, 16, 17, 31, 33, 47, 48, 49, 65, 97};

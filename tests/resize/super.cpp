@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "tests/resize/tiles.h"
+#include "tests/rig/elements.h"
 
 namespace {
 
@@ -64,11 +65,6 @@ float addAcross(const std::vector<float>& p, int channels, bool bothResized) {
   return sum;
 }
 
-template <class T> T stored(float value) {
-  if constexpr (std::is_floating_point_v<T>) return value;
-  return T(std::clamp<float>(std::nearbyint(value), std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
-}
-
 // One channel of a pixel, in a tile whose columns begin and end somewhere.
 template <class T>
 T mean(const Source<T>& src, const Axis& x, const Axis& y, int i, int j, int channel, int channels, int begin,
@@ -81,7 +77,7 @@ T mean(const Source<T>& src, const Axis& x, const Axis& y, int i, int j, int cha
     return sum;
   };
   const float scaleDown = float(y.q) / float(y.p), scaleAcross = float(x.q) / float(x.p);
-  if (!x.resized()) return stored<T>(down(i) * scaleDown);
+  if (!x.resized()) return rounded<T>(down(i) * scaleDown);
 
   const Common* common = nullptr;
   const int period = i / x.q * x.q;
@@ -94,7 +90,7 @@ T mean(const Source<T>& src, const Axis& x, const Axis& y, int i, int j, int cha
     products.push_back(parts ? product(down(column), parts, x, common, channels) : 0);
   }
   const float scale = x.p == 3 && x.q == 1 && channels != 3 ? scaleDown / 3 : scaleAcross * scaleDown;
-  return stored<T>(addAcross(products, channels, y.resized()) * scale);
+  return rounded<T>(addAcross(products, channels, y.resized()) * scale);
 }
 
 const auto prepare = [](auto init, RoiSize src, RoiSize dst) {

@@ -28,10 +28,7 @@ template <class T> class Source {
     return memory.get(std::clamp(x, -left, size.width - 1 + right) + left,
                       std::clamp(y, -top, size.height - 1 + bottom) + top, channel);
   }
-  const T* pixel(Point at) const {
-    return reinterpret_cast<const T*>(reinterpret_cast<const char*>(memory.data()) + (at.y + top) * memory.step) +
-           (at.x + left) * memory.channels;
-  }
+  const T* pixel(Point at) const { return memory.pixel(at.x + left, at.y + top); }
   int step() const { return memory.step; }
 
   const RoiSize size;
@@ -71,10 +68,9 @@ void resizeTile(Resize resize, const ResizeQueries& query, const void* spec, con
   ASSERT_EQ(query.bufferSize(spec, size, dst.channels, &bytes), StatusOk);
   const GuardedBlock buffer(bytes);
   fillSignalling(buffer.data(), bytes);
-  T* first = reinterpret_cast<T*>(reinterpret_cast<char*>(dst.data()) + tile.y * dst.step) + tile.x * dst.channels;
   ASSERT_EQ(trapping([&] {
-              return resize(src.pixel(from), src.step(), first, dst.step, offset, size, border, nullptr, spec,
-                            buffer.data());
+              return resize(src.pixel(from), src.step(), dst.pixel(tile.x, tile.y), dst.step, offset, size, border,
+                            nullptr, spec, buffer.data());
             }),
             StatusOk);
 }

@@ -90,6 +90,7 @@ template <class T> class GuardedImage {
         block(static_cast<size_t>(step) * height - padding, guard) {}
 
   T* data() const { return reinterpret_cast<T*>(block.data()); }
+  T* pixel(int x, int y) const { return reinterpret_cast<T*>(at(x, y, 0)); }
   T get(int x, int y, int channel = 0) const {
     T value;
     std::memcpy(&value, at(x, y, channel), sizeof value);

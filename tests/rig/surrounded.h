@@ -35,10 +35,8 @@ template <class T> class Surrounded {
   }
 
   // The region's first pixel.
-  T* data() const {
-    return reinterpret_cast<T*>(reinterpret_cast<char*>(image.data()) + top * ptrdiff_t(step) +
-                                left * image.channels * ptrdiff_t(sizeof(T)));
-  }
+  T* data() const { return pixel(0, 0); }
+  T* pixel(int x, int y) const { return image.pixel(x + left, y + top); }
 
   // The element at any coordinates, counted from the region's first pixel.
   T at(int x, int y, int channel = 0) const {

@@ -20,9 +20,7 @@ struct Filter {
 struct Region {
   Region(int width, int height, int channels, int left, int top, int right, int bottom, int padding)
       : left(left), top(top), image(left + width + right, top + height + bottom, channels, padding) {}
-  float* data() const {
-    return reinterpret_cast<float*>(reinterpret_cast<char*>(image.data()) + top * image.step) + left * image.channels;
-  }
+  float* data() const { return image.pixel(left, top); }
   float get(int x, int y, int c) const { return image.get(x + left, y + top, c); }
   int left, top;
   GuardedImage<float> image;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "tests/rig/elements.h"
 #include "tests/volume/volumes.h"
 
 namespace {
@@ -63,11 +64,6 @@ void check(Function<T> function, DataType type, DataType tapType, Tap (*tap)(uns
                   << ", border " << border;
             }
       }
-}
-
-template <class T> T rounded(double v) {
-  return static_cast<T>(
-      std::clamp<double>(std::nearbyint(v), std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
 }
 
 template <class T> void checkWhole(Function<T> function, DataType type, int16_t (*tap)(unsigned), int divisor) {

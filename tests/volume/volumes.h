@@ -16,10 +16,7 @@ template <class T> struct GuardedVolume {
 
   int lineStep() const { return lines.step; }
   int planeStep() const { return lines.step * size.height; }
-  T* at(int x, int y, int z) const {
-    return reinterpret_cast<T*>(reinterpret_cast<char*>(lines.data()) + (z * size.height + y) * ptrdiff_t(lines.step) +
-                                x * ptrdiff_t(sizeof(T)));
-  }
+  T* at(int x, int y, int z) const { return lines.pixel(x, z * size.height + y); }
 
   const VolumeSize size;
   GuardedImage<T> lines;

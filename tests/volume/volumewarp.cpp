@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/volume/volumes.h"
 
 namespace {
@@ -48,11 +49,6 @@ template <class T> class Rule {
   }
 
  private:
-  static T rounded(float v) {
-    if (!std::is_integral_v<T>) return static_cast<T>(v);
-    return static_cast<T>(std::clamp<float>(std::nearbyint(v), 0, static_cast<float>(std::numeric_limits<T>::max())));
-  }
-
   T blended(const double (&at)[3]) const {
     int corner[3];
     float f[3], planes[2];
@@ -71,7 +67,7 @@ template <class T> class Rule {
       }
       planes[z] = (1 - f[1]) * lines[0] + f[1] * lines[1];
     }
-    return rounded((1 - f[2]) * planes[0] + f[2] * planes[1]);
+    return rounded<T>((1 - f[2]) * planes[0] + f[2] * planes[1]);
   }
 
   double cubic(double d) const {
@@ -119,7 +115,7 @@ template <class T> class Rule {
       planes[z] = sum(lines, w[1], 1);
     }
     const float total = sum(planes, w[2], 2);
-    return rounded(inside || !std::is_integral_v<T> ? total : static_cast<float>(std::trunc(total + 0.5000001)));
+    return rounded<T>(inside || !std::is_integral_v<T> ? total : static_cast<float>(std::trunc(total + 0.5000001)));
   }
 
   const GuardedVolume<T>& src;

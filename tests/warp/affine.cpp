@@ -1,5 +1,6 @@
 // Affine warps: every type, layout and border against the plain rule, whole and in tiles.
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/warp/reference.h"
 
 using namespace warps;
@@ -23,12 +24,6 @@ const Map maps[] = {
     turned(33, 3.7, {9, 12}, {0, 1}), affine(0x1p-7, 0x1p-6, 4, -0x1p-5, 0x1p-3, 4),
     affine(40, 1, -300, 3, 50, -200), affine(1, 0, 2, 0, 1, -3),
 };
-
-template <class T> constexpr DataType typeOf = DataType8u;
-template <> constexpr DataType typeOf<uint16_t> = DataType16u;
-template <> constexpr DataType typeOf<int16_t> = DataType16s;
-template <> constexpr DataType typeOf<float> = DataType32f;
-template <> constexpr DataType typeOf<double> = DataType64f;
 
 constexpr double colours[] = {20, 50, 80, 110};
 
@@ -220,10 +215,8 @@ TEST(WarpAffine, LinearBlendsInAFixedOrder) {
     ASSERT_EQ(ozriWarpAffineLinearInit({5, 5}, {5, 5}, DataType32f, map, WarpDirectionBackward, channels,
                                        BorderConstant, none, 0, spec.data()),
               StatusOk);
-    ASSERT_EQ(
-        warp(IMAGE(src), reinterpret_cast<float*>(reinterpret_cast<char*>(dst.data()) + y * dst.step) + x * channels,
-             dst.step, Point{x, y}, RoiSize{1, 1}, spec.data(), buffer.data()),
-        StatusOk);
+    ASSERT_EQ(warp(IMAGE(src), dst.pixel(x, y), dst.step, Point{x, y}, RoiSize{1, 1}, spec.data(), buffer.data()),
+              StatusOk);
     const double px = x + (0.125 * y + 0.3), py = y + 0.6;
     const int i = static_cast<int>(px), j = static_cast<int>(py);
     const float right = static_cast<float>(px - i), down = static_cast<float>(py - j);

@@ -1,5 +1,6 @@
 // Perspective warps against the plain rule: every type, layout and border, across the horizon, and of a region.
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/warp/reference.h"
 
 using namespace warps;
@@ -14,11 +15,6 @@ const Map maps[] = {
     {{2, 0.3, -9, 0.4, 1.5, -3, 0.03, 0.05, -0.7}},
     {{1, 0.2, -4, 0.1, 1, -2, 0.08, 0.02, 0.3}},
 };
-
-template <class T> constexpr DataType typeOf = DataType8u;
-template <> constexpr DataType typeOf<uint16_t> = DataType16u;
-template <> constexpr DataType typeOf<int16_t> = DataType16s;
-template <> constexpr DataType typeOf<float> = DataType32f;
 
 constexpr double colours[] = {20, 50, 80, 110};
 

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 #include "tests/rig/trapping.h"
 
@@ -106,18 +107,15 @@ template <class T> class Case {
     const std::vector<unsigned char> before = dst.bytes();
     GuardedImage<T> old(dst.width, dst.height, dst.channels, 2 * sizeof(T));
     old.restore(before);
-    const T* first =
-        reinterpret_cast<const T*>(reinterpret_cast<const char*>(src.data()) + (border.top() + region.y) * src.step) +
-        (border.left() + region.x) * src.channels;
+    const T* first = src.pixel(border.left() + region.x, border.top() + region.y);
     for (int y = 0; y < dst.height; y += tile.height)
       for (int x = 0; x < dst.width; x += tile.width) {
         const RoiSize part{std::min(tile.width, dst.width - x), std::min(tile.height, dst.height - y)};
         int32_t bytes;
         ASSERT_EQ(ozriWarpGetBufferSize(spec, part, &bytes), StatusOk);
         const GuardedBlock buffer(bytes);
-        T* to = reinterpret_cast<T*>(reinterpret_cast<char*>(dst.data()) + y * dst.step) + x * dst.channels;
         const Status status = trapping([&] {
-          return warp(first, src.step, to, dst.step, {x, y}, part, spec, buffer.data());
+          return warp(first, src.step, dst.pixel(x, y), dst.step, {x, y}, part, spec, buffer.data());
         });
         ASSERT_TRUE(status == StatusOk || status == StatusWarnTileOutsideSource) << status;
       }
@@ -144,8 +142,8 @@ template <class T> class Case {
  private:
   bool matches(const Method& method, const GuardedImage<T>& old, int x, int y, int c, double tolerance) const {
     // Near the horizon positions are farther away than an integer reaches.
-    const auto limited = [](double v) { return std::clamp(v, -1e6, 1e6); };
-    const Vertex from = map(x, y), p{limited(from.x), limited(from.y)};
+    const auto inReach = [](double v) { return std::clamp(v, -1e6, 1e6); };
+    const Vertex from = map(x, y), p{inReach(from.x), inReach(from.y)};
     // How far inside the source, or a region around it by `more`, the position lies.
     const auto depth = [&](double more) {
       const double x = p.x - region.x, y = p.y - region.y;
@@ -175,8 +173,7 @@ template <class T> class Case {
     const T got = dst.get(x, y, c);
     const auto equals = [&](double wanted) {
       if constexpr (std::is_floating_point_v<T>) return std::abs(got - wanted) <= tolerance * 255;
-      const double limited = std::clamp<double>(wanted, std::numeric_limits<T>::min(), std::numeric_limits<T>::max());
-      return std::abs(got - limited) <= 0.5 + tolerance * 255;
+      return std::abs(got - limited<T>(wanted)) <= 0.5 + tolerance * 255;
     };
     if ((in > -noise && equals(sampled)) || (in < noise && equals(outside))) return true;
     const auto nearHalf = [&](double v) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 #include "tests/rig/trapping.h"
 
@@ -119,11 +120,8 @@ template <class T> void check(Remap<T> remap, int channels, int written, Interpo
         if constexpr (std::is_integral_v<T>) {
           const bool down = sizeof(T) == 1 && method == InterpolationLinear && !smooth;  // these round down
           const double coarse = sizeof(T) == 1 && method == InterpolationCubic && !smooth ? 0.3 : 0;
-          const auto limited = [](double v) {
-            return std::clamp<double>(v, std::numeric_limits<T>::min(), std::numeric_limits<T>::max());
-          };
-          low = limited(low) - (down ? 1.02 : 0.5 + coarse);
-          high = limited(high) + (down ? 0 : 0.5 + coarse);
+          low = limited<T>(low) - (down ? 1.02 : 0.5 + coarse);
+          high = limited<T>(high) + (down ? 0 : 0.5 + coarse);
         }
         ASSERT_TRUE(got >= low && got <= high)
             << "method " << method << (smooth ? " smooth" : "") << ": pixel " << x << ", " << y << ", " << c << " from "

@@ -7,6 +7,7 @@
 
 #include "core/simd.h"
 #include "resize/floatrows.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 
 using namespace ozri;
@@ -91,10 +92,7 @@ template <class T> void checkRows(int channels, int taps) {
   rows.down(TapRows<float>(ring, down, 0), weights.data(), length, dst.data());
   for (int i = 0; i < length; ++i) {
     for (int k = 0; k < taps; ++k) products[k] = ring.place(first + k)[i] * weights[k];
-    float wanted = addDown<T>(products);
-    if constexpr (std::is_integral_v<T>)
-      wanted = std::clamp<float>(std::nearbyint(wanted), std::numeric_limits<T>::min(), std::numeric_limits<T>::max());
-    ASSERT_EQ(dst.get(i, 0), wanted) << taps << " taps, element " << i;
+    ASSERT_EQ(dst.get(i, 0), rounded<T>(addDown<T>(products))) << taps << " taps, element " << i;
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "resize/weights.h"
 #include "tests/resize/tiles.h"
+#include "tests/rig/elements.h"
 
 using namespace ozri;
 
@@ -90,11 +91,6 @@ void check(const std::string& name, int channels, Function<T> resize, const Resi
   }
 }
 
-template <class T> T stored(float value) {
-  if constexpr (std::is_floating_point_v<T>) return value;
-  return T(std::clamp<float>(std::nearbyint(value), std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
-}
-
 // ---- Linear
 
 template <class T> struct Linear {
@@ -106,7 +102,7 @@ template <class T> struct Linear {
     if constexpr (sizeof(T) == 8)
       return value;
     else
-      return stored<T>(value);
+      return rounded<T>(value);
   }
 };
 
@@ -163,7 +159,7 @@ template <class T, class Weigh> struct Weighted {
       for (int a = 0; a < taps; ++a) products[a] = static_cast<float>(sample(a, b)) * wx[a];
       rows[b] = across(products, pixel, sizeof(T) < 4) * wy[b];
     }
-    return stored<T>(down(rows, pixel));
+    return rounded<T>(down(rows, pixel));
   }
 };
 
