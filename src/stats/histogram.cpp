@@ -28,7 +28,7 @@ struct Header {
 static_assert(sizeof(Header) == 64);
 constexpr uint32_t histogramIdentifier = 0x74736968;
 
-Status dataTypeOf(DataType t) {
+Status knownType(DataType t) {
   return require(t == DataType8u || t == DataType16u || t == DataType16s || t == DataType32f, StatusDataTypeError);
 }
 Status channelCount(int32_t n) { return require(n == 1 || n == 3 || n == 4, StatusChannelCountError); }
@@ -167,14 +167,14 @@ extern "C" Status ozriHistogramGetBufferSize(DataType dataType, RoiSize roiSize,
   }
   if (Status s = bytes.report(specSize)) return s;
   *bufferSize = 0;
-  if (Status s = dataTypeOf(dataType)) return s;
+  if (Status s = knownType(dataType)) return s;
   if (dataType != DataType32f) *bufferSize = numChannels * (dataType == DataType8u ? 256 : 65536) * 4;
   return StatusOk;
 }
 
 extern "C" Status ozriHistogramInit(DataType dataType, const float* const* levels, const int32_t* levelCounts,
                                     int32_t numChannels, HistogramSpec* spec) {
-  if (Status s = firstError({dataTypeOf(dataType), pointers(levels, levelCounts, spec), channelCount(numChannels)}))
+  if (Status s = firstError({knownType(dataType), pointers(levels, levelCounts, spec), channelCount(numChannels)}))
     return s;
   for (int c = 0; c < numChannels; ++c) {
     if (!levels[c]) return StatusNullPointer;
@@ -190,7 +190,7 @@ extern "C" Status ozriHistogramInit(DataType dataType, const float* const* level
 extern "C" Status ozriHistogramUniformInit(DataType dataType, const float* lower, const float* upper,
                                            const int32_t* levelCounts, int32_t numChannels, HistogramSpec* spec) {
   if (Status s =
-          firstError({dataTypeOf(dataType), pointers(lower, upper, levelCounts, spec), channelCount(numChannels)}))
+          firstError({knownType(dataType), pointers(lower, upper, levelCounts, spec), channelCount(numChannels)}))
     return s;
   for (int c = 0; c < numChannels; ++c) {
     if (levelCounts[c] < 2) return StatusHistLevelsError;
