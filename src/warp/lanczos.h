@@ -157,7 +157,7 @@ template <class T, int channels> class EdgePixels final : public PointSampler<T,
   void operator()(const Points<Number<T>>& points, int n, void* to) const override {
     const auto [src, last] = this->source();
     auto* dst = static_cast<Pixel<T, channels>*>(to);
-    Axis across{taps, last.x, weigh}, down{taps, last.y, weigh};
+    Axis across(taps, last.x, weigh), down(taps, last.y, weigh);
     for (int i = 0; i < n; ++i) {
       across.move(loadOne<Number<T>>(points.x + i));
       down.move(loadOne<Number<T>>(points.y + i));
@@ -185,9 +185,11 @@ template <class T, int channels> class EdgePixels final : public PointSampler<T,
     int taps, last;
     Weigh weigh;
     Number<T> fraction = -1;
-    int begin = 0, end = 0;  // of those that count
-    int pixels[most] = {};
-    double weights[most] = {};
+    int begin, end;  // of those that count
+    int pixels[most];
+    double weights[most];
+
+    Axis(int taps, int last, Weigh weigh) : taps(taps), last(last), weigh(weigh) {}
 
     void move(Number<T> to) {
       const int pixel = std::min(static_cast<int>(to + static_cast<Number<T>>(pixelNudge)), last);
