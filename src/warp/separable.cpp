@@ -81,7 +81,8 @@ class Writer {
         // Not less the integer: whether -0 minus that is 0 or -0 was the compiler's choice.
         const double whole = std::floor(source);
         *index++ = static_cast<int32_t>(whole);
-        weigh(static_cast<float>(source - whole), weights);
+        // Without a sign: a zero's would depend on the rounding mode, and on the processor.
+        weigh(static_cast<float>(std::abs(source - whole)), weights);
       }
     }
     return taps;
