@@ -18,7 +18,7 @@ template <class T, bool moved> struct Mean {
 
   explicit Mean(RoiSize mask) : area(double(mask.width) * mask.height), share(1 / static_cast<float>(area)) {}
 
-  template <class Sum> void operator()(Sixteen<Sum> sums, T* to, size_t i) const {
+  template <class Sum> void operator()(Sixteen<Sum> sums, T* to) const {
     if constexpr (moved)
       sums = eachPart(sums, [up = splat(static_cast<Sum>(area * 32768))](Vec<Sum> v) { return v + up; });
     const auto whole = eachPart(numbers<float>(sums), [share = splat(share)](Vec<float> sum) {
@@ -26,7 +26,7 @@ template <class T, bool moved> struct Mean {
       const auto rounded = truncate(mean + (std::is_signed_v<T> && !moved ? hn::CopySignToAbs(half, mean) : half));
       return moved ? rounded - splat(32768) : rounded;
     });
-    storeSixteen(narrowSixteen<T>(whole), to + i);
+    storeSixteen(narrowSixteen<T>(whole), to);
   }
 };
 
@@ -44,12 +44,12 @@ struct OddMean {
     return (mean.factor * area - (65536 << mean.shift)) * area <= 256 << mean.shift;
   }
 
-  void operator()(const Sixteen<uint16_t>& sums, uint8_t* to, size_t i) const {
+  void operator()(const Sixteen<uint16_t>& sums, uint8_t* to) const {
     const auto means = eachPart(sums, [this](Vec<uint16_t> sum) {
       const auto product = hn::MulHigh(sum + splat<uint16_t>(half), splat<uint16_t>(factor));
       return bits<int16_t>(hn::ShiftRightSame(product, shift));
     });
-    storeSixteen(narrowSixteen<uint8_t>(means), to + i);
+    storeSixteen(narrowSixteen<uint8_t>(means), to);
   }
 };
 

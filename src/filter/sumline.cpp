@@ -12,10 +12,8 @@ template <class Sum, class T> [[gnu::noinline]] void sumRow(const T* row, float*
   if (n >= 16)
     return sums::along<Sum>(row, n + reach - channels, mask, channels, n,
                             [=](const Sixteen<Sum>& sum, size_t i) { storeSixteen(numbers<float>(sum), to + i); });
-  Sum totals[16 + 4] = {};
-#pragma GCC unroll 1
-  for (size_t i = 0; i < reach; ++i) totals[i % channels] += loadOne<T>(row + i);
-  sums::runOf<Sum, T>(channels)(row + reach, row, totals, n - channels);
+  Sum totals[16 + 4];
+  sums::runOf<Sum, T>(channels)(row + reach, row, true, totals, n - channels);
   convertVector(totals, to, n);
 }
 

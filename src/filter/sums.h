@@ -1,8 +1,8 @@
 // Sums over the windows of integer images, exact for masks of any size. Down the image each column's sum takes in the
 // element that enters and gives away the one that leaves; along a row the sum of the window does the same with columns.
 //
-// A finish is a small type that turns the sums of sixteen windows into results number i to i + 15. It may have a member
-// `pixels`, which is then the row of those in the middle of the windows.
+// A finish is a small type that turns sixteen sums into results: finish(sums, to). For images of bytes it may also get
+// the pixels in the middle of the windows: finish(sums, pixels, to).
 #pragma once
 
 #include <algorithm>
@@ -67,15 +67,25 @@ template <int channels, class V> inline V lastPixel(V v) {
     return pick(byteVector<from>());
 }
 
-// totals[i + channels] = totals[i] + entering[i] - leaving[i]
+// totals[i + channels] = totals[i] + entering[i] - leaving[i]. The first ones are sums of all that lies between the
+// two.
 template <int channels, class Sum, class T>
-[[gnu::noinline]] void run(const T* entering, const T* leaving, Sum* totals, size_t n) {
+[[gnu::noinline]] void run(const T* entering, const T* leaving, bool isFirst, Sum* totals, size_t n) {
+  if (isFirst) {
+    Sum sum[channels] = {};
+    for (const T* p = leaving; p < entering; p += channels)
+      for (int c = 0; c < channels; ++c) sum[c] += loadOne<T>(p + c);
+    std::copy_n(sum, channels, totals);
+  }
   size_t i = 0;
   if constexpr (sizeof(Sum) <= 4) {
     constexpr int half = 16 / sizeof(Sum);
-    Sum first[half];
-    for (int lane = 0; lane < half; ++lane) first[lane] = totals[lane % channels];
-    ozri::Vec<Sum> before = ozri::load(first);
+    ozri::Vec<Sum> before = ozri::splat(totals[0]);
+    if constexpr (channels > 1) {
+      Sum first[half];
+      for (int lane = 0; lane < half; ++lane) first[lane] = totals[lane % channels];
+      before = ozri::load(first);
+    }
     // Little has to wait for the half before: an addition, and a shuffle where channels fall out of step.
     const auto next = [&](ozri::Vec<Sum> last) {
       const ozri::Vec<Sum> now = before;
@@ -123,29 +133,34 @@ inline void along(const T* columns, size_t readable, int width, int channels, si
   const auto run = runOf<Sum, T>(channels);
   const size_t reach = static_cast<size_t>(width) * channels;
   Sum totals[4 + 2 * block + 16];
-  for (int c = 0; c < channels; ++c) {
-    Sum total(0);
-#pragma GCC unroll 1
-    for (size_t i = c; i < reach; i += channels) total += loadOne<T>(columns + i);
-    totals[c] = total;
-  }
   for (size_t begin = 0, some; begin < n; begin += some) {
     some = n - begin < 2 * block ? n - begin : block;  // never just a few at the end
-    run(columns + begin + reach, columns + begin, totals,
+    run(columns + begin + reach, columns + begin, begin == 0, totals,
         std::min((some + 15) & ~size_t(15), readable - reach - begin));
     alongRow<16>(
         some, [&](size_t i) { return loadSixteen(totals + i); },
         [=](const Sixteen<Sum>& sum, size_t i) { put(sum, begin + i); });
-    std::copy_n(totals + some, channels, totals);
+    std::copy_n(totals + some, 4, totals);  // for up to so many channels
   }
 }
 
-// A row of results from columns, of which so many are there `behind` those under the windows.
+// The windows of a row, and how many elements of columns are there behind those under them.
+struct Windows {
+  int width, channels, behind;
+};
+
+// A row of results from columns. `pixels` are those in the middle of the windows, for images of bytes.
 template <class Sum, class Column, class Dst, class Finish>
-[[gnu::noinline]] OZRI_FLATTEN void finishAlong(const Column* columns, int behind, int width, int channels, Dst* to,
-                                                size_t n, const Finish& given) {
+[[gnu::noinline]] OZRI_FLATTEN void finishAlong(const Windows& windows, const Column* columns, const uint8_t* pixels,
+                                                Dst* to, size_t n, const Finish& given) {
+  const auto& [width, channels, behind] = windows;
   along<Sum>(columns, n + (width - 1) * channels + behind, width, channels, n,
-             [=, finish = given](const Sixteen<Sum>& sum, size_t i) { finish(sum, to, i); });
+             [=, finish = given](const Sixteen<Sum>& sum, size_t i) {
+               if constexpr (requires { finish(sum, pixels, to); })
+                 finish(sum, pixels + i, to + i);
+               else
+                 finish(sum, to + i);
+             });
 }
 
 // Adds a row to the columns, and takes off the one that leaves, if any.
@@ -164,37 +179,38 @@ template <class Column, class T>
 
 }  // namespace sums
 
-// What eachRow() calls. A column may need less room than a window does.
+// What eachRow() calls. A column may need less room than a window does. The finish isn't copied for each row: parts of
+// it that were just stored could only be loaded again after a while.
 template <class Column, class Sum, class Finish> struct SlidingSums {
-  RoiSize mask;
-  int channels;
+  sums::Windows windows;
+  int height;
   Column* columns;  // for a whole row, and `ahead` more
   const Column* outside;
-  Finish finish;
+  const Finish* finish;
 
-  template <class T, class Dst> void operator()(const WindowRows<T>& window, Dst* to, size_t n) {
+  template <class T, class Dst> void operator()(const WindowRows<T>& window, Dst* to, size_t n) const {
     const size_t begin = window.begin, inMemory = window.end - begin;
     Column* const at = columns + begin;
     if (window.y == 0) {
       std::fill_n(at, inMemory, Column(0));
-      for (int row = 0; row < mask.height; ++row) sums::slide<Column, T>(window[row] + begin, nullptr, at, inMemory);
+      for (int row = 0; row < height; ++row) sums::slide<Column, T>(window[row] + begin, nullptr, at, inMemory);
     } else {
-      sums::slide(window[mask.height - 1] + begin, window[-1] + begin, at, inMemory);
+      sums::slide(window[height - 1] + begin, window[-1] + begin, at, inMemory);
     }
     window.fillSides(columns, outside);
-    if constexpr (requires { finish.pixels; })
-      finish.pixels = window[(mask.height - 1) / 2] + (mask.width - 1) / 2 * channels;
-    sums::finishAlong<Sum>(columns, sums::ahead, mask.width, channels, to, n, finish);
+    const uint8_t* pixels = nullptr;
+    if constexpr (sizeof(T) == 1) pixels = window[(height - 1) / 2] + (windows.width - 1) / 2 * windows.channels;
+    sums::finishAlong<Sum>(windows, columns, pixels, to, n, *finish);
   }
 };
 
 // The same for masks one row high, whose columns are the rows: nothing stays from row to row.
 template <class Sum, class Finish> struct SumsAlong {
-  int width, channels;
-  Finish finish;
+  sums::Windows windows;
+  const Finish* finish;
 
   template <class Column, class Dst> void operator()(const WindowRows<Column>& window, Dst* to, size_t n) const {
-    sums::finishAlong<Sum>(window[0], 0, width, channels, to, n, finish);
+    sums::finishAlong<Sum>(windows, window[0], nullptr, to, n, *finish);
   }
 };
 
@@ -203,12 +219,13 @@ void slideSums(const AnySurroundings<T>& image, Image<Dst> dst, Room room, const
   const RoiSize mask = image.reach.mask();
   if constexpr (std::is_integral_v<Column>)  // as those of few rows are
     if (mask.height == 1)
-      return eachWindow<Column>(image, dst, room, SumsAlong<Sum, Finish>{mask.width, image.channels, finish});
+      return eachWindow<Column>(image, dst, room, SumsAlong<Sum, Finish>{{mask.width, image.channels, 0}, &finish});
   Column outside[4];
   for (int c = 0; c < 4; ++c) outside[c] = static_cast<Column>(Column(mask.height) * image.outside[c]);
   Column* const columns = room.take<Column>(image.rowLength() + sums::ahead);
+  const sums::Windows windows{mask.width, image.channels, sums::ahead};
   eachRow<T, Missing>(image, dst, room,
-                      SlidingSums<Column, Sum, Finish>{mask, image.channels, columns, outside, finish});
+                      SlidingSums<Column, Sum, Finish>{windows, mask.height, columns, outside, &finish});
 }
 
 // Calls work(Column(), Sum()) with the types that hold the sums of T exactly.

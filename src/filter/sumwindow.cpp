@@ -9,14 +9,14 @@ namespace {
 
 // As they are: floats round them once, integers clamp them.
 struct Plain {
-  template <class Sum> void operator()(const Sixteen<Sum>& sums, float* to, size_t i) const {
-    storeSixteen(numbers<float>(sums), to + i);
+  template <class Sum> void operator()(const Sixteen<Sum>& sums, float* to) const {
+    storeSixteen(numbers<float>(sums), to);
   }
-  template <class Sum> void operator()(const Sixteen<Sum>& sums, int32_t* to, size_t i) const {
+  template <class Sum> void operator()(const Sixteen<Sum>& sums, int32_t* to) const {
     if constexpr (std::is_same_v<Sum, double>)
-      storeSixteen(Rounded<int32_t, ToEven>()(sums), to + i);
+      storeSixteen(Rounded<int32_t, ToEven>()(sums), to);
     else
-      storeSixteen(widenSixteen(sums), to + i);
+      storeSixteen(widenSixteen(sums), to);
   }
 };
 

@@ -27,31 +27,32 @@ struct Values {
 
 // A pixel is above where area * pixel > sum - offset: all of them are integers.
 template <class Sum> struct AboveMean {
-  Sum area, more = 0, less = 0;  // the offset is one of these, or - the other
+  // Words take the room of integers, as which they are loaded: just stored as words they would have to wait.
+  using Number = std::conditional_t<sizeof(Sum) == 2, int32_t, Sum>;
+  Number area, more = 0, less = 0;  // the offset is one of these, or - the other
   Values values;
-  const uint8_t* pixels = nullptr;
 
-  AboveMean(int side, float delta, Values values) : area(static_cast<Sum>(double(side) * side)), values(values) {
+  AboveMean(int side, float delta, Values values) : area(static_cast<Number>(double(side) * side)), values(values) {
     const float offset = std::ceil(static_cast<float>(area) * delta);
-    (offset > 0 ? more : less) = static_cast<Sum>(std::abs(offset));
+    (offset > 0 ? more : less) = static_cast<Number>(std::abs(offset));
   }
 
-  void operator()(const Sixteen<Sum>& sums, uint8_t* to, size_t i) const {
-    const auto weighted = eachPart(sums::of<Sum>(pixels + i), [this](auto p) { return p * splat(area); });
+  void operator()(const Sixteen<Sum>& sums, const uint8_t* pixels, uint8_t* to) const {
+    const auto weighted = eachPart(sums::of<Sum>(pixels), [this](auto p) { return p * splat<Sum>(area); });
     if constexpr (std::is_same_v<Sum, uint16_t>) {  // up to 256 pixels, whose sums leave no room for a sign
       Sixteen<int16_t> isAbove;
-      for (size_t v = 0; v < isAbove.vectors; ++v) {
-        const auto over = hn::SaturatedSub(hn::SaturatedAdd(weighted.part[v], splat(more)),
-                                           hn::SaturatedAdd(sums.part[v], splat(less)));
-        isAbove.part[v] = bits<int16_t>(hn::VecFromMask(over != zero<uint16_t>()));
+      for (size_t i = 0; i < isAbove.vectors; ++i) {
+        const auto over = hn::SaturatedSub(hn::SaturatedAdd(weighted.part[i], splat<Sum>(more)),
+                                           hn::SaturatedAdd(sums.part[i], splat<Sum>(less)));
+        isAbove.part[i] = bits<int16_t>(hn::VecFromMask(over != zero<uint16_t>()));
       }
-      storeSixteen(values(isAbove), to + i);
+      storeSixteen(values(isAbove), to);
     } else {
-      const auto over = eachPart(weighted - sums, [this](auto v) { return v + splat(more - less); });
+      const auto over = eachPart(weighted - sums, [this](auto v) { return v + splat<Sum>(more - less); });
       // Whole numbers stay on their side of 0 as floats.
       storeSixteen(values(eachPart(numbers<float>(over),
                                    [](Vec<float> v) { return bits<int32_t>(hn::VecFromMask(v > zero<float>())); })),
-                   to + i);
+                   to);
     }
   }
 };
