@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "border/surroundings.h"
 #include "convert/rows.h"
 #include "convert/storerow.h"
 #include "core/channels.h"
@@ -16,18 +17,32 @@
 namespace ozri {
 namespace {
 
+// Rows of an image as floats, whatever its elements are.
+struct FloatRows {
+  Image<const char> image;
+  size_t element;
+  void (*convert)(const void* from, float* to, size_t n);
+
+  template <class T>
+  explicit FloatRows(Image<const T> src)
+      : image(reinterpret_cast<const char*>(src.first), src.step),
+        element(sizeof(T)),
+        convert([](const void* from, float* to, size_t n) { convertVector(static_cast<const T*>(from), to, n); }) {}
+  void read(int x, int y, float* to, size_t n) const { convert(image.row(y) + x * ptrdiff_t(element), to, n); }
+};
+
 // Some elements of a row: the means of the windows around them, and their variances times the number of pixels.
-template <int channels> struct LocalStatistics {
-  static constexpr int pixels = channels == 1 ? 256 : 64, most = pixels * channels;
+struct LocalStatistics {
+  static constexpr int most = 256;
   float mean[most], variance[most];
 
-  // src points to the leftmost element under the first window. Sums are made anew for every row, so that one element
-  // that isn't finite spoils only the windows that it is in.
+  // rows begin at the leftmost element under the first window, number x. Sums are made anew for every row, so that one
+  // element that isn't finite spoils only the windows that it is in.
   //
   // The squares of bright words and floats would leave no digits for how little these vary. So columns count from their
-  // first element, and windows from that of their first column.
-  template <class T> [[gnu::noinline]] void find(Image<const T> src, int n, RoiSize mask) {
-    constexpr bool relative = sizeof(T) > 1;  // sums of bytes are exact
+  // first element, and windows from that of their first column. Sums of bytes are exact without.
+  template <bool relative>
+  [[gnu::noinline]] void find(const FloatRows& rows, int x, int y, int n, RoiSize mask, int channels) {
     constexpr int step = wide::lanes<float>;
     const float height = static_cast<float>(mask.height), share = 1 / (static_cast<float>(mask.width) * height);
     float from[most] = {};
@@ -36,14 +51,14 @@ template <int channels> struct LocalStatistics {
       const int columns = std::min(mask.width - column, atOnce), used = n + (columns - 1) * channels;
       float first[length], sum[length], squares[length], row[length];
       std::fill_n(sum, used + step, 0.f), std::fill_n(squares, used + step, 0.f);
-      const auto read = [&](int y, float* to) {
-        convertVector(src.row(y) + static_cast<ptrdiff_t>(column) * channels, to, static_cast<size_t>(used));
+      const auto read = [&](int k, float* to) {
+        rows.read(x + column * channels, y + k, to, static_cast<size_t>(used));
         std::fill_n(to + used, step, 0.f);
       };
       if (relative) read(0, first);
       if (relative && column == 0) std::copy_n(first, n, from);
-      for (int y = relative; y < mask.height; ++y) {
-        read(y, row);
+      for (int k = relative; k < mask.height; ++k) {
+        read(k, row);
         for (int i = 0; i < used; i += step) {
           auto value = wide::load(row + i);
           if constexpr (relative) value = value - wide::load(first + i);
@@ -70,39 +85,39 @@ template <int channels> struct LocalStatistics {
   }
 
  private:
-  static constexpr int atOnce = 17, length = most + atOnce * channels + 8;
+  static constexpr int atOnce = 17, length = most + atOnce * 4 + 8;
 };
 
-template <class Layout, class T> class Wiener {
+template <class T> class Wiener {
  public:
-  static constexpr int channels = Layout::channels, written = Layout::written;
-  using Statistics = LocalStatistics<channels>;
-
   // src points to the leftmost and topmost element under the windows.
-  Wiener(Image<const T> src, RoiSize size, RoiSize mask) : src(src), size(size), mask(mask) {}
+  Wiener(AnyLayout layout, Image<const T> src, RoiSize size, RoiSize mask)
+      : channels(layout.channels), written(layout.written), rows(src), size(size), mask(mask) {}
 
   // The mean of the variances, for each channel.
   void estimate(float* noise) const {
-    double total[channels] = {};
-    each([&](const auto& local, int, int, int n) {
-      for (int i = 0; i < n; ++i) total[i % channels] += std::max(0.f, local.variance[i]);
+    double total[4] = {};
+    each([&](const LocalStatistics& local, int, int, int n) {
+      for (int c = 0; c < channels; ++c)
+        for (int i = c; i < n; i += channels) total[c] += std::max(0.f, local.variance[i]);
     });
     for (int c = 0; c < written; ++c) noise[c] = static_cast<float>(total[c] / size.width / size.height);
   }
 
   void filter(Image<const T> centre, Image<T> dst, const float* noise) const {
-    float limits[Statistics::most];  // alpha as the last colour: without noise it might divide 0 by 0
-    for (int i = 0; i < Statistics::most; ++i) limits[i] = noise[std::min(i % channels, written - 1)];
-    each([&](const auto& local, int y, int x, int n) {
-      float from[Statistics::most] = {};
-      T result[Statistics::most];
+    constexpr int most = LocalStatistics::most;
+    float limits[most];  // alpha as the last colour: without noise it might divide 0 by 0
+    for (int i = 0; i < most; ++i) limits[i] = noise[std::min(i % channels, written - 1)];
+    each([&](const LocalStatistics& local, int y, int x, int n) {
+      float from[most] = {};
+      T result[most];
       convertVector(centre.row(y) + x, from, static_cast<size_t>(n));
       writeRow(static_cast<size_t>(n), result, [&](size_t i) {
         const auto mean = load(local.mean + i), limit = load(limits + i),
                    variance = larger(limit, load(local.variance + i));
         return mean + (variance - limit) / variance * (load(from + i) - mean);
       });
-      if constexpr (written < channels)
+      if (written < channels)
         moveChannels<T, 4, 4, 3>(reinterpret_cast<const uint8_t*>(result), reinterpret_cast<uint8_t*>(dst.row(y) + x),
                                  static_cast<size_t>(n / channels));
       else
@@ -113,32 +128,34 @@ template <class Layout, class T> class Wiener {
  private:
   // take(statistics, row, first element, number of elements) for all of the image.
   template <class Take> void each(Take take) const {
-    Statistics local;
+    LocalStatistics local;
+    const int pixels = channels == 1 ? 256 : 64;
     for (int y = 0; y < size.height; ++y)
-      for (int x = 0; x < size.width; x += Statistics::pixels) {
-        const int n = std::min(size.width - x, Statistics::pixels) * channels;
-        local.find(Image(src.row(y) + static_cast<ptrdiff_t>(x) * channels, src.step), n, mask);
+      for (int x = 0; x < size.width; x += pixels) {
+        const int n = std::min(size.width - x, pixels) * channels;
+        local.find<(sizeof(T) > 1)>(rows, x * channels, y, n, mask, channels);
         take(local, y, x * channels, n);
       }
   }
 
-  Image<const T> src;
-  RoiSize size, mask;
+  const int channels, written;
+  const FloatRows rows;
+  const RoiSize size, mask;
 };
 
 Status checkMask(RoiSize mask) { return require(mask.width > 1 && mask.height > 1, StatusMaskSizeError); }
 
 // The square of the range of values; of floats that of the finite ones in the image, with all that its windows reach.
-template <class Layout> float squaredRange(Image<const uint8_t>, RoiSize) { return 255.f * 255.f; }
-template <class Layout> float squaredRange(Image<const int16_t>, RoiSize) { return 65535.f * 65535.f; }
-template <class Layout> float squaredRange(Image<const float> image, RoiSize size) {
+float squaredRange(Image<const uint8_t>, RoiSize, AnyLayout) { return 255.f * 255.f; }
+float squaredRange(Image<const int16_t>, RoiSize, AnyLayout) { return 65535.f * 65535.f; }
+float squaredRange(Image<const float> image, RoiSize size, AnyLayout layout) {
   constexpr float end = std::numeric_limits<float>::max();
   constexpr size_t step = wide::lanes<float>;
-  const size_t n = size_t(size.width) * Layout::channels;
+  const size_t n = size_t(size.width) * layout.channels;
   auto least = wide::splat(end), greatest = wide::splat(-end);
   const auto merge = [&](const float* p) {
     auto v = wide::load(p);
-    if constexpr (Layout::written < Layout::channels) v = hn::Or(v, wide::everyFourth<float>());  // no number
+    if (layout.written < layout.channels) v = hn::Or(v, wide::everyFourth<float>());  // no number
     const auto counts = hn::IsFinite(v);
     least = smaller(least, hn::IfThenElse(counts, v, least));
     greatest = larger(greatest, hn::IfThenElse(counts, v, greatest));
@@ -159,10 +176,10 @@ template <class Layout> float squaredRange(Image<const float> image, RoiSize siz
   return range > 0 ? range * range : 0;
 }
 
-template <class Layout, class T>
-Status wiener(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor, float* noise,
-              void* buffer) {
-  constexpr int channels = Layout::channels, given = Layout::given;
+template <class T>
+Status wiener(AnyLayout layout, const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask,
+              Point anchor, float* noise, void* buffer) {
+  const auto [channels, written, given] = layout;
   if (Status s = firstError({pointers(src, dst, noise, buffer), sides(size), checkMask(mask), anchorIn(mask, anchor),
                              steps(srcStep, dstStep)}))
     return s;
@@ -176,10 +193,10 @@ Status wiener(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   const Image centre(src, srcStep);
   const Image first(
       centre.row(anchor.y + 1 - mask.height) + static_cast<ptrdiff_t>(anchor.x + 1 - mask.width) * channels, srcStep);
-  const float range = squaredRange<Layout>(first, {size.width + mask.width - 1, size.height + mask.height - 1});
+  const float range = squaredRange(first, {size.width + mask.width - 1, size.height + mask.height - 1}, layout);
   const float pixels = static_cast<float>(mask.width) * static_cast<float>(mask.height);
-  const Wiener<Layout, T> windows(first, size, mask);
-  float level[given];  // in the unit of the statistics
+  const Wiener<T> windows(layout, first, size, mask);
+  float level[4];  // in the unit of the statistics
   if (unknown) windows.estimate(level);
   bool negligible = false;
   for (int c = 0; c < given; ++c) {
@@ -190,10 +207,13 @@ Status wiener(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
     level[c] = std::min(level[c], std::numeric_limits<float>::max());  // of infinity, no part would be left to take
     negligible |= level[c] < 0x1p-23f;
   }
-  if (negligible)
-    convertImage<Layout>(src, srcStep, dst, dstStep, size, Clamped<T, T>());
-  else
+  if (negligible) {
+    using Copy = Clamped<T, T>;
+    const auto copy = written < channels ? convertRows<true, T, T, Copy> : convertRows<false, T, T, Copy>;
+    copy(size_t(size.width) * channels, size.height, centre, Image(dst, dstStep), Copy());
+  } else {
     windows.filter(centre, Image(dst, dstStep), level);
+  }
   return StatusOk;
 }
 
@@ -216,7 +236,7 @@ extern "C" Status ozriFilterWienerGetBufferSize(RoiSize roiSize, RoiSize maskSiz
 #define WIENER(name, T, Layout)                                                                                     \
   extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, RoiSize maskSize, \
                          Point anchor, float* noise, void* buffer) {                                                \
-    return wiener<Layout>(src, srcStep, dst, dstStep, roiSize, maskSize, anchor, noise, buffer);                    \
+    return wiener(Layout(), src, srcStep, dst, dstStep, roiSize, maskSize, anchor, noise, buffer);                  \
   }
 #define WIENER_TYPE(name, T) \
   WIENER(name##_C1R, T, C1)  \
