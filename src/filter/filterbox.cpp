@@ -101,7 +101,8 @@ template <class Layout, class T> Status filterBox(FilterCall<T> call, RoiSize ma
     if (mask.width == 3 && mask.height == 3 && !inPlace) {
       // Each vector of eight rows is combined from fewer loads, of which there are many where registers are few.
       constexpr int rows = sizeof(void*) == 4 ? 8 : 4;
-      eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, Layout::channels, rows>());
+      using Distance = std::integral_constant<int, Layout::channels>;
+      eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, rows, Distance>());
       return StatusOk;
     }
   if constexpr (sizeof(T) == 1)

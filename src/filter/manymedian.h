@@ -80,10 +80,10 @@ template <class T> class MedianOfMany {
   }
   bool fits() const { return lists; }
 
-  void operator()(const auto& window, Image<T> to, size_t n) const { find<rows>(window, to, n); }
+  void operator()(const WindowRows<T>& window, Image<T> to, size_t n) const { find(rows, window, to, n); }
 
   auto oneRow() const {
-    return [all = *this](const auto& window, T* to, size_t n) { all.template find<1>(window, Image<T>(to, 0), n); };
+    return [all = *this](const WindowRows<T>& window, T* to, size_t n) { all.find(1, window, Image<T>(to, 0), n); };
   }
 
  private:
@@ -100,7 +100,7 @@ template <class T> class MedianOfMany {
     }
   };
 
-  template <int windows> void find(const auto& window, Image<T> to, size_t n) const {
+  [[gnu::noinline]] void find(int windows, const WindowRows<T>& window, Image<T> to, size_t n) const {
     const size_t second = std::min(n, 2 * lanes<T>) - lanes<T>, step = second + lanes<T>;
     for (size_t next = 0; next < n; next += step) {
       const size_t x = std::min(next, n - step);

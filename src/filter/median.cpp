@@ -62,11 +62,9 @@ template <class T, class Layout> class Median {
     constexpr int apart = Layout::channels;
     const int64_t elements = int64_t{mask.width} * mask.height;
     if constexpr (std::is_floating_point_v<T>) {
-      const HalvingMedian exact(mask, apart);
-      if (!withLists<T>(mask, apart, room, [&](const auto& kernel, const Room& rest) {
-            eachWindow<T>(image, dst, rest, withExact<T>(mask, apart, kernel, exact));
-          }))
-        eachWindow<T>(image, dst, room, exact);
+      const RareMedians<T, HalvingMedian> rare{mask, apart, HalvingMedian(mask, apart)};
+      floatMedians(rare, room,
+                   [this](const auto& kernel, const Room& rest) { eachWindow<T>(image, dst, rest, kernel); });
       return;
     }
     if (elements <= (sizeof(T) == 1 ? 99 : 1000) &&

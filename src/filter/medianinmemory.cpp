@@ -25,13 +25,13 @@ void filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Reach 
 
 // ---- Crosses and colours ----
 
-template <template <int side, int distance> class Median, class Layout, class T>
+template <template <int side> class Median, class Layout, class T>
 Status medianInSquare(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MaskSize mask) {
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep), checkMask(mask)})) return s;
   if (mask == Mask3x3)
-    filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), Median<3, Layout::channels>());
+    filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), Median<3>{Layout::channels});
   else
-    filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), Median<5, Layout::channels>());
+    filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), Median<5>{Layout::channels});
   return StatusOk;
 }
 
@@ -102,11 +102,8 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   constexpr int apart = Layout::channels;
   if (withNetwork<T, apart>(mask, filter)) return StatusOk;
   if (!buffer) return StatusNullPointer;
-  const MedianWithNaN<T> exact{mask, apart, static_cast<Sorted<T>*>(buffer)};
-  if (!withLists<T>(mask, apart, Workspace(), [&](const auto& kernel, const Room& room) {
-        filter(withExact<T>(mask, apart, kernel, exact), room);
-      }))
-    filter(exact);
+  const RareMedians<T, MedianWithNaN<T>> rare{mask, apart, {mask, apart, static_cast<Sorted<T>*>(buffer)}};
+  floatMedians(rare, Workspace(), filter);
   return StatusOk;
 }
 

@@ -1,8 +1,8 @@
 // Medians of few elements: networks of minima and maxima, exact for any values, ties included. All work on vectors, so
 // that each lane finds the median of a window of its own.
 //
-//   SquareMedian<float, 5, 3>()(window, to, n);   n medians of 5x5 elements whose neighbours in a row lie 3 elements
-//                                                 apart
+//   SquareMedian<uint8_t, 5>{3}(window, to, n);   eight rows of n medians of 5x5 elements whose neighbours in a row lie
+//                                                 3 elements apart
 //
 // window[i] is the i-th row under the windows, whose leftmost element for result x is number x.
 #pragma once
@@ -115,10 +115,11 @@ template <class T, class Compute> inline void eachVector(T* to, size_t n, Comput
 }
 
 // Three or five elements in a row or a column.
-template <int length, int distance> struct RowMedian {
+template <int length> struct RowMedian {
+  int distance;
   template <class T> void operator()(const auto& window, T* to, size_t n) const {
-    eachVector(to, n, [row = window[0]](size_t x) {
-      return network::medianOf<length>([row, x](int i) { return loadKeys(row + x + i * distance); });
+    eachVector(to, n, [row = window[0], distance = distance](size_t x) {
+      return network::medianOf<length>([=](int i) { return loadKeys(row + x + i * distance); });
     });
   }
 };
@@ -138,12 +139,13 @@ struct Copied {
 };
 
 // The elements of a square's middle row and column.
-template <int side, int distance> struct CrossMedian {
+template <int side> struct CrossMedian {
+  int distance;
   template <class T> void operator()(const auto& window, T* to, size_t n) const {
     constexpr int reach = side / 2;
-    eachVector(to, n, [rows = HeldRows<T, side>(window)](size_t x) {
-      auto along = [&rows, x](int i) { return loadKeys(rows.first[reach] + x + (reach + i) * distance); };
-      auto down = [&rows, x](int i) { return loadKeys(rows.first[reach + i] + x + reach * distance); };
+    eachVector(to, n, [rows = HeldRows<T, side>(window), distance = distance](size_t x) {
+      auto along = [=, &rows](int i) { return loadKeys(rows.first[reach] + x + (reach + i) * distance); };
+      auto down = [=, &rows](int i) { return loadKeys(rows.first[reach + i] + x + reach * distance); };
       if constexpr (reach == 1) {
         return network::median(down(-1), down(1), along(-1), along(1), along(0));
       } else {
@@ -189,27 +191,28 @@ template <class T, int side> struct MedianOfSquare {
 
 // The more rows at once, the more they share. But where steps are powers of two, the nearest cache holds few rows side
 // by side, and 3x3 medians are so fast that they would wait.
-template <class T, int side, int distance>
-struct SquareMedians : RowsOfSquares<MedianOfSquare<T, side>, side, distance, side == 5 ? 8 : 4> {
-  auto oneRow() const { return Square<MedianOfSquare<T, side>, side, distance>(); }
-};
-
-// Floats keep to one order: it decides between NaNs, and between 0 and -0.
-template <class T, int side, int distance>
-using SquareMedian = std::conditional_t<std::is_floating_point_v<T>, Square<MedianOfSquare<T, side>, side, distance>,
-                                        SquareMedians<T, side, distance>>;
+template <class T, int side, class Distance = int>
+using SquareMedian = RowsOfSquares<MedianOfSquare<T, side>, side, side == 5 ? 8 : 4, Distance>;
 
 // Calls work(kernel) where a mask has a network; false where it has none.
 template <class T, int distance, class Work> bool withNetwork(RoiSize mask, Work work) {
   const auto is = [mask](int width, int height) { return mask.width == width && mask.height == height; };
   if (is(1, 1)) return work(Copied()), true;
-  if (is(3, 1)) return work(RowMedian<3, distance>()), true;
-  if (is(5, 1)) return work(RowMedian<5, distance>()), true;
+  if (is(3, 1)) return work(RowMedian<3>{distance}), true;
+  if (is(5, 1)) return work(RowMedian<5>{distance}), true;
   if (is(1, 3)) return work(ColumnMedian<3>()), true;
   if (is(1, 5)) return work(ColumnMedian<5>()), true;
-  if (is(3, 3)) return work(SquareMedian<T, 3, distance>()), true;
-  if (is(5, 5)) return work(SquareMedian<T, 5, distance>()), true;
-  return false;
+  if (!is(3, 3) && !is(5, 5)) return false;
+  // Floats keep to one order: it decides between NaNs, and between 0 and -0.
+  if constexpr (std::is_floating_point_v<T>)
+    is(3, 3) ? work(Square<MedianOfSquare<T, 3>, 3, distance>()) : work(Square<MedianOfSquare<T, 5>, 5, distance>());
+  else if (is(3, 3))
+    work(SquareMedian<T, 3>{distance});
+  else if constexpr (distance == 1)
+    work(SquareMedian<T, 5, std::integral_constant<int, 1>>());
+  else
+    work(SquareMedian<T, 5>{distance});
+  return true;
 }
 
 }  // namespace ozri::wide

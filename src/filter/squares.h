@@ -120,14 +120,17 @@ template <class Rule, int side, int distance, int rowsAtOnce = 1> struct Square 
   };
 };
 
-template <class Rule, int side, int distance, int rowsAtOnce = 4> struct RowsOfSquares {
+// The distance may be a number<> too. That makes large squares 8 % faster, and one more function.
+template <class Rule, int side, int rowsAtOnce = 4, class Distance = int> struct RowsOfSquares {
   static constexpr int rows = rowsAtOnce;
-  [[no_unique_address]] Rule rule;
+  Distance distance;
+  [[no_unique_address]] Rule rule = {};
 
-  auto oneRow() const { return RowsOfSquares<Rule, side, distance, 1>{rule}; }
+  auto oneRow() const { return RowsOfSquares<Rule, side, 1>{distance, rule}; }
 
   template <class T> OZRI_FLATTEN void operator()(const auto& window, Image<T> to, size_t n) const {
     const HeldRows<T, rows + side - 1> from(window);
+    const auto distance = this->distance;  // which no store of bytes can change
     for (size_t x = 0; x < n; x += lanes<T>) {
       const size_t first = std::min(x, n - lanes<T>);
       const auto combine = [&](int i) {
