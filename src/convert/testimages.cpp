@@ -70,6 +70,16 @@ template <> struct RampValues<float> {
   Sixteen<float> operator()(const Sixteen<float>& v) const { return v; }
 };
 
+// The first row into all others: several at a time where rows lie back to back.
+template <class Layout, class T> void repeatFirstRow(Image<T> image, RoiSize size) {
+  const ptrdiff_t rowBytes = static_cast<ptrdiff_t>(sizeof(T) * Layout::channels) * size.width;
+  const int most = image.step == rowBytes ? static_cast<int>(1 + 32768 / rowBytes) : 1;
+  for (int y = 1, rows; y < size.height; y += rows) {
+    rows = std::min({y, most, size.height - y});
+    copyPixels<Layout>(image.row(0), image.row(y), size.width * rows);
+  }
+}
+
 template <class Layout, class T> Status ramp(T* dst, int step, RoiSize size, float offset, float slope, RampAxis axis) {
   if (Status s = firstError({pointers(dst), steps(step), sides(size)})) return s;
   if (axis != RampHorizontal && axis != RampVertical && axis != RampBoth) return StatusOk;
@@ -83,7 +93,7 @@ template <class Layout, class T> Status ramp(T* dst, int step, RoiSize size, flo
       std::fill_n(pixel + 1, 3, pixel[0]);
       fillRow<Layout::written>(size.width, pixels<Layout::channels>(row, 0).first, pixel);
     } else if (axis == RampHorizontal && y > 0) {
-      copyPixels<Layout>(image.row(0), row, size.width);
+      return repeatFirstRow<Layout>(image, size), StatusOk;
     } else {
       const float perColumn = axis == RampHorizontal ? 1 : static_cast<float>(y);
       draw<Layout>(row, size.width, [=](int x, T* elements, int n) {
