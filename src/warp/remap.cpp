@@ -112,7 +112,7 @@ template <class N>
           i += outside;
           continue;
         }
-        n = std::min(inside.run(x + i, y + i, most), whole.template run<false>(x + i, y + i, most));
+        n = inside.run(x + i, y + i, whole.template run<false>(x + i, y + i, most));
       }
       if (n == 0) {
         fringe(loadOne<N>(x + i), loadOne<N>(y + i), dst);
