@@ -94,7 +94,7 @@ template <int channels> struct Convolution<float, channels> {
     const int64_t withZeros =
         (int64_t(size.width) + kernelSize.width - 1) * (int64_t(size.height) + kernelSize.height - 1);
     const int length = int(inner.length());
-    // Small images and narrow middles are edge altogether.
+    // Narrow middles are edge altogether, and so are images that fit into one block with the zeros around them.
     if (length < narrowest || (length < size.width && withZeros * channels <= room))
       rows.begin = rows.end = size.height;
     const auto part = [&](Range columns, Range rows, auto convolve) {

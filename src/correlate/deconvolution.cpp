@@ -16,6 +16,9 @@
 namespace ozri::wide {
 namespace {
 
+// Tables and planes behind a state, which is the caller's memory and may be written.
+template <class T> T* inState(const void* state, int32_t offset) { return const_cast<T*>(inRecord<T>(state, offset)); }
+
 // What every state begins with. Fixed: sizes that callers are told; they are larger than what is used.
 struct RestoreState {
   enum Kind : int32_t { BySpectra = 1, Iterating = 2 };
@@ -25,13 +28,9 @@ struct RestoreState {
   int32_t sums;  // where the tables of KernelSums lie, one for each channel
 
   KernelSums sumsOf(int channel) const {
-    auto* first = reinterpret_cast<double*>(reinterpret_cast<intptr_t>(this) + sums);
-    return {first + channel * (kernelSize + 1) * (kernelSize + 1), kernelSize};
+    return {inState<double>(this, sums) + channel * (kernelSize + 1) * (kernelSize + 1), kernelSize};
   }
 };
-template <class T, class State> T* inState(const State* state, int32_t offset) {
-  return reinterpret_cast<T*>(reinterpret_cast<intptr_t>(state) + offset);
-}
 
 // A channel of an image, and a plane.
 template <int channels> void takeOut(Image<const float> src, int channel, RoiSize size, Image<float> plane) {

@@ -11,6 +11,10 @@
 
 namespace ozri {
 
+#if HWY_TARGET <= HWY_AVX2
+using Eight = hn::Vec<hn::FixedTag<float, 8>>;  // what would be two vectors elsewhere
+#endif
+
 template <class V> struct Complex { V re, im; };
 using Root = Complex<float>;
 
@@ -28,11 +32,6 @@ requires(!std::is_same_v<V, float>) inline Complex<V> operator*(Complex<V> a, Ro
   return a * Complex<V>{inAllLanes<V>(root.re), inAllLanes<V>(root.im)};
 }
 template <class V> inline Complex<V> conjugate(Complex<V> z) { return {z.re, inAllLanes<V>(0) - z.im}; }
-
-#if HWY_TARGET <= HWY_AVX2
-using Eight = hn::Vec<hn::FixedTag<float, 8>>;
-#endif
-
 // An inverse transform is the forward one with the parts of what it reads and writes exchanged.
 template <class V> inline Complex<V> exchanged(Complex<V> z) { return {z.im, z.re}; }
 

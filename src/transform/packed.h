@@ -70,19 +70,9 @@ template <int channels> struct PackedSpectrum {
     if (size.width % 2 == 0) realColumn(v, size.width - 1, to[size.width / 2]);
     const Parts *own = packed.row(v), *opposite = packed.row(v ? size.height - v : 0);
     const int pairs = (size.width - 1) / 2;
-    if constexpr (channels == 1) {  // a number is moved as a double, whose sign is that of the imaginary part
+    if constexpr (channels == 1) {  // numbers are moved as doubles
       copyVector(reinterpret_cast<const double*>(own + 1), reinterpret_cast<double*>(to + 1), pairs);
-      const auto* const mirrored = reinterpret_cast<const double*>(opposite + 1);
-      auto* const end = reinterpret_cast<double*>(to + size.width);
-      constexpr int step = wide::lanes<double>;
-      auto mirror = [=](int u) {
-        wide::store(hn::Reverse(wide::Tag<double>(), wide::load(mirrored + u)) ^ wide::splat(-0.0), end - u - step);
-      };
-      int u = 0;
-      for (; u + 2 * step <= pairs; u += 2 * step) mirror(u), mirror(u + step);
-      if (u + step <= pairs) mirror(u);
-      if (pairs >= step) return mirror(pairs - step);
-      for (; u < pairs; ++u) storeOne<uint64_t>(loadOne<uint64_t>(mirrored + u) ^ uint64_t(1) << 63, end - u - 1);
+      mirror(reinterpret_cast<const double*>(opposite + 1), reinterpret_cast<double*>(to + size.width), pairs);
     } else {
       for (int u = 1; u <= pairs; ++u) to[u] = joined(own[2 * u - 1], own[2 * u]);
       for (int u = pairs; u > 0; --u) to[size.width - u] = joined(opposite[2 * u - 1], opposite[2 * u], true);
@@ -97,6 +87,22 @@ template <int channels> struct PackedSpectrum {
       to = joined(packed.row(frequency ? size.height - 1 : 0)[x], Parts{});
     else
       to = joined(packed.row(2 * frequency - 1)[x], packed.row(2 * frequency)[x], v > frequency);
+  }
+
+  // n conjugate numbers, backwards from the end. The sign of a double is that of its imaginary part.
+  static void mirror(const double* from, double* end, int n) {
+    constexpr int step = wide::lanes<double>;
+    auto vector = [=](int i) {
+      wide::store(hn::Reverse(wide::Tag<double>(), wide::load(from + i)) ^ wide::splat(-0.0), end - i - step);
+    };
+    if (n < step) {
+      for (int i = 0; i < n; ++i) storeOne<uint64_t>(loadOne<uint64_t>(from + i) ^ uint64_t(1) << 63, end - i - 1);
+      return;
+    }
+    int i = 0;
+    for (; i + 2 * step <= n; i += 2 * step) vector(i), vector(i + step);
+    if (i + step < n) vector(i);
+    vector(n - step);
   }
 
   static Numbers joined(const Parts& re, const Parts& im, bool conjugate = false) {

@@ -24,9 +24,7 @@ struct RealPlan {
   int32_t roots;  // of lines transformed in halves: where those for taking their spectra apart lie, else 0
   Plan plan;
 
-  const Root* rootsIn(const void* record) const {
-    return roots ? reinterpret_cast<const Root*>(static_cast<const char*>(record) + roots) : nullptr;
-  }
+  const Root* rootsIn(const void* record) const { return roots ? inRecord<Root>(record, roots) : nullptr; }
 };
 
 void prepareReal(void* record, RecordTables& tables, int32_t length, RealPlan& real);

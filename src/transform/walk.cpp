@@ -1,3 +1,4 @@
+// What a walk does in place, whatever lines it reads and writes.
 #include "transform/walk.h"
 
 namespace ozri {
