@@ -45,8 +45,8 @@ template <class Layout, class T, class To> Status checkBox(const FilterCall<T, T
   return checkBox(call, mask, borderComesFirst<T, Layout>);
 }
 
-template <class Layout, class T, class To> Workspace boxRoom(const FilterCall<T, To>& call, RoiSize mask) {
-  return Workspace(call.buffer, static_cast<size_t>(boxBufferSize<T>(call.size, mask, Layout::channels)));
+template <class T, class To> Workspace boxRoom(const FilterCall<T, To>& call, RoiSize mask, int channels) {
+  return Workspace(call.buffer, static_cast<size_t>(boxBufferSize<T>(call.size, mask, channels)));
 }
 
 }  // namespace ozri

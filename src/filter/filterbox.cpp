@@ -89,31 +89,34 @@ template <> struct MeanOfNine<uint8_t> {
   }
 };
 
-template <class Layout, class T> Status filterBox(FilterCall<T> call, RoiSize mask) {
-  if (Status s = checkBox<Layout>(call, mask)) return s;
+template <class T> void filterBox(FilterCall<T> call, RoiSize mask, AnyLayout layout) {
   const bool inPlace = call.src == call.dst;
   if (inPlace) call.srcStep = call.dstStep;
-  const auto image = call.template around<Layout>(mask);
+  const auto image = call.around(mask, layout);
   const Image to = call.results();
-  const Workspace room = boxRoom<Layout>(call, mask);
-  constexpr bool whole = Layout::written == Layout::channels && (sizeof(T) > 1 || Layout::channels == 1);
-  if constexpr (whole)
-    if (mask.width == 3 && mask.height == 3 && !inPlace) {
-      // Each vector of eight rows is combined from fewer loads, of which there are many where registers are few.
-      constexpr int rows = sizeof(void*) == 4 ? 8 : 4;
-      using Distance = std::integral_constant<int, Layout::channels>;
-      eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, rows, Distance>());
-      return StatusOk;
+  const Workspace room = boxRoom(call, mask, layout.channels);
+  if (mask.width == 3 && mask.height == 3 && !inPlace && !image.keepsAlpha) {
+    // Each vector of eight rows is combined from fewer loads, of which there are many where registers are few.
+    constexpr int rows = sizeof(void*) == 4 ? 8 : 4;
+    if (layout.channels == 1) {
+      using One = std::integral_constant<int, 1>;
+      return eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, rows, One>());
     }
+    if constexpr (sizeof(T) > 1)
+      return eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, rows>{layout.channels});
+  }
   if constexpr (sizeof(T) == 1)
-    if (OddMean::serves(mask)) {
-      slideSums<uint16_t, uint16_t>(image, to, room, OddMean(mask));
-      return StatusOk;
-    }
+    if (OddMean::serves(mask)) return slideSums<uint16_t, uint16_t>(image, to, room, OddMean(mask));
   withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
-    slideSums<Column, Sum>(image, to, room, Mean < T, std::is_signed_v<T> && Layout::channels == 4 > (mask));
+    if constexpr (std::is_signed_v<T>)
+      if (layout.channels == 4) return slideSums<Column, Sum>(image, to, room, Mean<T, true>(mask));
+    slideSums<Column, Sum>(image, to, room, Mean<T, false>(mask));
   });
-  return StatusOk;
+}
+template <class Layout, class T> Status filterBox(const FilterCall<T>& call, RoiSize mask) {
+  const Status s = checkBox<Layout>(call, mask);
+  if (s == StatusOk) filterBox(call, mask, Layout());
+  return s;
 }
 
 }  // namespace

@@ -316,7 +316,7 @@ template <class Layout> Status filterFloats(FilterCall<float> call, RoiSize mask
   const Box box{mask, isMean, isMean ? 1 / area : 1};
   const auto image = call.around<Layout>(mask);
   const Image to = call.results();
-  const Workspace room = boxRoom<Layout>(call, mask);
+  const Workspace room = boxRoom(call, mask, Layout::channels);
   const Parts parts(call.size, image.reach, call.border);
   if (inPlace) {
     rowByRow(image, to, room, box, parts);

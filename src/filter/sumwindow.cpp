@@ -20,13 +20,16 @@ struct Plain {
   }
 };
 
-template <class Layout, class T, class To> Status sumWindow(const FilterCall<T, To>& call, RoiSize mask) {
-  if (Status s = checkBox<Layout>(call, mask)) return s;
-  const Workspace room = boxRoom<Layout>(call, mask);
+template <class T, class To> void sumWindow(const FilterCall<T, To>& call, RoiSize mask, AnyLayout layout) {
+  const Workspace room = boxRoom(call, mask, layout.channels);
   withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
-    slideSums<Column, Sum>(call.template around<Layout>(mask), call.results(), room, Plain());
+    slideSums<Column, Sum>(call.around(mask, layout), call.results(), room, Plain());
   });
-  return StatusOk;
+}
+template <class Layout, class T, class To> Status sumWindow(const FilterCall<T, To>& call, RoiSize mask) {
+  const Status s = checkBox<Layout>(call, mask);
+  if (s == StatusOk) sumWindow(call, mask, Layout());
+  return s;
 }
 
 }  // namespace
