@@ -100,9 +100,9 @@ struct NeighboursFirst {
 };
 
 // Points around which all sixteen pixels are there go to one sampler, the others to one for the edge.
-class CatmullRom final : public Sampler<Points<float>> {
+class WithEdge final : public Sampler<Points<float>> {
  public:
-  CatmullRom(const Sampler<Points<float>>& inner, const Sampler<Points<float>>& edge, Point last, int pixel)
+  WithEdge(const Sampler<Points<float>>& inner, const Sampler<Points<float>>& edge, Point last, int pixel)
       : inner(inner),
         edge(edge),
         pixel(pixel),
@@ -133,7 +133,7 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages& images, const Co
   const auto throughPoints = [&](const WarpWalk& walk, const Sampler<Points<float>>& sampler, double nudge = 0) {
     // Pixel 1 is the last one beyond which a float still shows the nudge.
     const auto highest = [&](int v) { return v == 1 ? static_cast<float>(1 + nudge) : notAbove<float>(v); };
-    walk(ByPoints({{0, 0, highest(last.x), highest(last.y)}, true}, sampler, images.pixel));
+    walk(ByPoints({{0, 0, highest(last.x), highest(last.y)}, true}, sampler, images.kind.size()));
   };
 
   const Interpolation method = warp.usedMethod();
@@ -148,7 +148,7 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages& images, const Co
       const MapSixteen<T, channels, CatmullRomFilter, Sum> inner(src, last);
       const EdgePixels<T, channels> edge(src, last, 4, catmullRomAtEdge<float>);
       throughPoints(WarpWalkThrough(covered, MovedMap{map, pixelNudge}, images),
-                    CatmullRom(inner, edge, last, images.pixel), pixelNudge);
+                    WithEdge(inner, edge, last, images.kind.size()), pixelNudge);
     } else if constexpr (sizeof(T) == 1 && channels == 1) {
       throughPoints(walk, AffineLinearBytes(src, last));
     } else if constexpr (sizeof(T) > 1 && channels > 1) {
@@ -240,10 +240,11 @@ extern "C" Status ozriWarpBilinearGetBufferSize(RoiSize srcSize, Rect srcRoi, Re
   return size.report(bufferSize);
 }
 
-#define OZRI_BILINEAR_WARP(name, T, function, channels)                                                         \
-  extern "C" Status name(const T* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi, T* dst, int32_t dstStep,  \
-                         Rect dstRoi, const double* coeffs, Interpolation interpolation, void* buffer) {        \
-    return function({srcSize, srcRoi, dstRoi, interpolation}, OZRI_DIRECT_IMAGES(T, channels), coeffs, buffer); \
+#define OZRI_BILINEAR_WARP(name, T, function, channels)                                                        \
+  extern "C" Status name(const T* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi, T* dst, int32_t dstStep, \
+                         Rect dstRoi, const double* coeffs, Interpolation interpolation, void* buffer) {       \
+    return function({srcSize, srcRoi, dstRoi, interpolation},                                                  \
+                    DirectImages{src, srcStep, dst, dstStep, pixelKind<T, channels>}, coeffs, buffer);         \
   }
 
 OZRI_BILINEAR_WARP(ozriWarpBilinear_8u_C1R, uint8_t, warpForward, 1)

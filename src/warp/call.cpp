@@ -63,13 +63,6 @@ bool shiftTile(const WarpTile& tile, const WarpSpec& spec, Image<const char> src
 
 // ---- Calls
 
-struct PixelSize {
-  int element, pixel;
-  explicit PixelSize(PixelKind kind)
-      : element(withElement(kind.type, [](auto element) { return static_cast<int>(sizeof element); })),
-        pixel(kind.channels * element) {}
-};
-
 Status servesCall(const WarpSpec& spec, WarpKind kind, const WarpMethod& method) {
   return require(spec.interpolation == method.interpolation && spec.kind == kind && spec.dataType == method.kind.type &&
                      spec.channels == method.kind.channels,
@@ -134,14 +127,13 @@ Status warpAffine(const WarpCall& call, const WarpMethod& method, uint32_t ident
   const auto [width, height] = call.dstSize;
   if ((width == 0 && height >= 0) || (width > 0 && height == 0)) return StatusWarnNoOperation;
   const WarpSpec spec = loadOne<WarpSpec>(call.block);
-  const PixelSize size(method.kind);
-  if (Status s =
-          firstError({servesCall(spec, WarpKind::Affine, method), sides(call.dstSize), wholeSteps(call, size.element),
-                      offsetInside(spec, call.dstOffset), spec.initStatus, warpBorder(spec.border)}))
+  if (Status s = firstError({servesCall(spec, WarpKind::Affine, method), sides(call.dstSize),
+                             wholeSteps(call, method.kind.element()), offsetInside(spec, call.dstOffset),
+                             spec.initStatus, warpBorder(spec.border)}))
     return s;
 
   const QuietScope scope;  // lanes behind a row's last pixel may hold anything
-  const WarpTile tile = tileOf(call, spec, size.pixel);
+  const WarpTile tile = tileOf(call, spec, method.kind.size());
   const Colour colour(spec, method.kind);
   bool shown;
   if (spec.shifts) {
@@ -162,21 +154,20 @@ Status warpPerspective(const WarpCall& call, const WarpMethod& method) {
   if (width == 0 || height == 0) return StatusWarnNoOperation;
   const WarpSpec spec = loadOne<WarpSpec>(call.block);
   const WarpKind kind = spec.kind == WarpKind::Affine ? WarpKind::Affine : WarpKind::Perspective;
-  const PixelSize size(method.kind);
-  if (Status s = firstError({servesCall(spec, kind, method), wholeSteps(call, size.element),
+  if (Status s = firstError({servesCall(spec, kind, method), wholeSteps(call, method.kind.element()),
                              offsetInside(spec, call.dstOffset), spec.initStatus}))
     return s;
   if (kind == WarpKind::Affine) return warpAffine(call, method, WarpSpec::Plain);
   if (Status s = warpBorder(spec.border)) return s;
 
   const QuietScope scope;  // lanes behind a row's last pixel may hold anything, and lie on the horizon
-  const WarpTile tile = tileOf(call, spec, size.pixel);
+  const WarpTile tile = tileOf(call, spec, method.kind.size());
   const Colour colour(spec, method.kind);
   if (baseOf(spec.border) == BorderConstant && !spec.keepsOutside) fillTile(tile, &colour);
   // The caller points at the first pixel of the source's region.
   WarpCall whole = call;
   whole.src = Image(static_cast<const char*>(call.src), call.srcStep).row(-static_cast<ptrdiff_t>(spec.srcRoi.y)) -
-              static_cast<ptrdiff_t>(spec.srcRoi.x) * size.pixel;
+              static_cast<ptrdiff_t>(spec.srcRoi.x) * method.kind.size();
   const bool shown = method.perspective(tile, spec, whole, &colour);
   smoothEdges(tile, spec, method, call.block);
   if (!shown) return StatusWarnTileOutsideSource;

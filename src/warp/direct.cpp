@@ -48,7 +48,7 @@ void warpPoints(const DirectWarp& warp, const DirectImages& images, bool allShow
   const ShownPoints shown{{static_cast<float>(box.x0), static_cast<float>(box.y0), notAbove<float>(lastShown.x),
                            notAbove<float>(lastShown.y)},
                           allShown};
-  const auto by = [&](const Sampler<Points<float>>& sampler) { walk(ByPoints(shown, sampler, images.pixel)); };
+  const auto by = [&](const Sampler<Points<float>>& sampler) { walk(ByPoints(shown, sampler, images.kind.size())); };
   images.withPixel([&]<class T, int channels>(Pixel<T, channels>) {
     const SourceImage<T, channels> src = images.source<T, channels>();
     const Interpolation method = warp.usedMethod();

@@ -66,10 +66,9 @@ struct DirectImages {
   void* dst;
   int32_t dstStep;
   PixelKind kind;
-  int pixel;  // its size in bytes
 
   // The destination as a tile. Only where it begins counts.
-  WarpTile tile() const { return {{static_cast<char*>(dst), dstStep}, pixel, {}, {}}; }
+  WarpTile tile() const { return {{static_cast<char*>(dst), dstStep}, kind.size(), {}, {}}; }
   template <class T, int channels> SourceImage<T, channels> source() const {
     return pixels<channels>(static_cast<const T*>(src), srcStep);
   }
@@ -150,7 +149,3 @@ void warpBack(const DirectWarp& warp, const DirectImages& images, const Covered&
 void smoothEdges(const DirectWarp& warp, const DirectImages& images, const Quad& edge);
 
 }  // namespace ozri
-
-// The images of an exported function.
-#define OZRI_DIRECT_IMAGES(T, channels) \
-  DirectImages { src, srcStep, dst, dstStep, pixelKind<T, channels>, channels * sizeof(T) }

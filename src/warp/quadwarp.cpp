@@ -93,8 +93,8 @@ extern "C" Status ozriWarpBilinearQuadGetBufferSize(RoiSize srcSize, Rect srcRoi
   extern "C" Status name(const T* src, RoiSize srcSize, int32_t srcStep, Rect srcRoi, const double* srcQuad, T* dst, \
                          int32_t dstStep, Rect dstRoi, const double* dstQuad, Interpolation interpolation,           \
                          void* buffer) {                                                                             \
-    return warpQuad({srcSize, srcRoi, dstRoi, interpolation}, srcQuad, dstQuad, OZRI_DIRECT_IMAGES(T, channels),     \
-                    buffer);                                                                                         \
+    return warpQuad({srcSize, srcRoi, dstRoi, interpolation}, srcQuad, dstQuad,                                      \
+                    DirectImages{src, srcStep, dst, dstStep, pixelKind<T, channels>}, buffer);                       \
   }
 
 OZRI_QUAD_WARP(ozriWarpBilinearQuad_8u_C1R, uint8_t, 1)

@@ -91,11 +91,12 @@ template <class T> void copyColours(const void* src, void* dst, int n) {
 
 // Fills the pixels whose points are shown. Those inside `whole` go to the sampler, the others to one for the edge.
 template <class N>
-[[gnu::noinline]] void fillRows(const RemapCall<N>& call, const Fringe<N>& fringe, int pixel, const Area<N>& whole,
+[[gnu::noinline]] void fillRows(const RemapCall<N>& call, const Fringe<N>& fringe, const Area<N>& whole,
                                 const Sampler<Points<N>>& sampler, const Sampler<Points<N>>& edge) {
   const Area<N> inside = areaOf<N>(fringe.shown);
   const Area<N> around{inside.x0 - 1, inside.y0 - 1, inside.x1 + 1, inside.y1 + 1};
   const Area<N> touched = call.interpolation < 0 ? around : inside;
+  const int pixel = fringe.kind.size();
   const bool keepsAlpha = fringe.written < fringe.kind.channels;
   const auto copy = withElement(fringe.kind.type, [](auto element) { return copyColours<decltype(element)>; });
 
@@ -105,7 +106,7 @@ template <class N>
     for (int i = 0; i < call.dstSize.width;) {
       const int left = call.dstSize.width - i, most = std::min(left, warpBlock);
       char* dst = row + static_cast<ptrdiff_t>(i) * pixel;
-      int n = whole.run(x + i, y + i, most);
+      int n = whole.run(x + i, y + i, most);  // asked first, as most points lie there
       const bool atEdge = n == 0;
       if (atEdge) {
         if (const int outside = touched.template run<false>(x + i, y + i, left)) {
@@ -156,11 +157,9 @@ void remapBy(Interpolation method, const RemapCall<Number<T>>& call, const Fring
   const Point last = shown.last, lastShown{shown.x1, shown.y1};
   const bool smooth = call.interpolation < 0;
   const Area<N> inside = areaOf<N>(shown);
-  const auto fill = [&](const Sampler<Points<N>>& sampler) {
-    fillRows(call, fringe, sizeof(Pixel<T, channels>), inside, sampler, sampler);
-  };
+  const auto fill = [&](const Sampler<Points<N>>& sampler) { fillRows(call, fringe, inside, sampler, sampler); };
   const auto fillWithEdge = [&](int taps, const Sampler<Points<N>>& sampler, const Sampler<Points<N>>& edge) {
-    fillRows(call, fringe, sizeof(Pixel<T, channels>), wholeTaps(inside, last, taps), sampler, edge);
+    fillRows(call, fringe, wholeTaps(inside, last, taps), sampler, edge);
   };
   const auto blend = [&] { fill(MapLinear<T, channels, RowFirst>(src, last)); };
   const auto lagrange = [&] { fill(MapSixteen<T, channels, LagrangeFilter, InPairs>(src, last)); };

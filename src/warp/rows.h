@@ -8,8 +8,8 @@
 // positions, pixels.h loads and stores. There are two of a kind: one for positions whose taps all lie in the source,
 // and one for any, where an edge (edges.h) tells what lies beyond.
 //
-// To add a family: a method that calls warpTile() with three samplers, and a line for each name.
-// nearest.cpp and linear.cpp are the examples; call.h has the checks and all that happens around the walk.
+// To add a family: a WarpMethod (call.h) whose functions call warpTile() with three samplers, and a line for each name.
+// nearest.cpp and linear.cpp are the examples; call.cpp has the checks and all that happens around the walk.
 //
 // Each row is a run of pixels in up to three pieces: some at the source's edge, those inside it, and the edge again.
 // All of them share one walk, as positions are running sums.
@@ -25,6 +25,11 @@ namespace ozri {
 struct PixelKind {
   DataType type;
   int channels;
+  // In bytes.
+  int element() const {
+    return withElement(type, [](auto element) { return static_cast<int>(sizeof element); });
+  }
+  int size() const { return channels * element(); }
 };
 template <class T, int channels> constexpr PixelKind pixelKind = {dataTypeOf<T>, channels};
 

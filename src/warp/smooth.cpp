@@ -62,7 +62,7 @@ void smoothEdges(const WarpTile& tile, PixelKind kind, const Quad& edge, const C
       }
       const double weightOut = std::abs(crossing - outside), weightIn = std::abs(crossing - inside);
       char *to = tile.at(out.x, out.y), *from = tile.at(in.x, in.y);
-      for (int c = 0; c < tile.pixel; c += tile.pixel / kind.channels) blend(to + c, weightOut, from + c, weightIn);
+      for (int c = 0; c < tile.pixel; c += kind.element()) blend(to + c, weightOut, from + c, weightIn);
     }
   }
 }
