@@ -18,7 +18,7 @@ template <class T> struct ExpTable {
   Vec<T> first;
   Vec<uint8_t> low, high;  // the results' bytes
 
-  explicit ExpTable(int factor) {
+  [[gnu::noinline]] explicit ExpTable(int factor) {
     factor = std::clamp(factor, -100000, 100000);  // beyond, all of T gives one result
     // The last number below the row, as far as T has it: at the ends of its range the table goes on to fit.
     const double below = std::floor(factor * 0.6931471805599453) - 2;
