@@ -5,54 +5,24 @@
 
 namespace {
 
-template <class T> struct Box {
-  const char* name;
-  DataType type;
-  int channels, written;
-  Status (*filter)(const T*, int32_t, T*, int32_t, RoiSize, RoiSize, BorderType, const T*, void*);
+template <class T> T meanOf(double sum, RoiSize mask, int channels) {
+  const float share = 1.f / (mask.width * mask.height);
+  if (std::is_same_v<T, int16_t> && channels == 4)
+    return T(int(float(sum + 32768. * mask.width * mask.height) * share + 0.5f) - 32768);
+  const float mean = float(sum) * share;
+  if (std::is_same_v<T, float>) return mean;
+  return T(mean + (std::is_signed_v<T> && mean < 0 ? -0.5f : 0.5f));
+}
 
-  T mean(double sum, RoiSize mask) const {
-    const float share = 1.f / (mask.width * mask.height);
-    if (std::is_same_v<T, int16_t> && channels == 4)
-      return T(int(float(sum + 32768. * mask.width * mask.height) * share + 0.5f) - 32768);
-    const float mean = float(sum) * share;
-    if (std::is_same_v<T, float>) return mean;
-    return T(mean + (std::is_signed_v<T> && mean < 0 ? -0.5f : 0.5f));
-  }
+template <class T> void check(const MaskFilter<T, T>& box) {
+  box.check(true, [&box](const Surrounded<T>& image, RoiSize mask, int x, int y, int c) {
+    return meanOf<T>(sumAround(image, mask, x, y, c), mask, box.channels);
+  });
+}
 
-  void check() const {
-    forMasks([&](RoiSize size, RoiSize mask, BorderType border, unsigned seed) {
-      const T value[] = {T(-3), 77, 200, 5};
-      Surrounded<T> src(size, channels, Reaches::of(mask), border, value, seed % 3,
-                        seed % 2 ? GuardedBlock::Behind : GuardedBlock::Before);
-      src.fill(Values<T>(seed));
-      GuardedImage<T> dst(size.width, size.height, channels, seed % 5),
-          wanted(size.width, size.height, channels, seed % 5);
-      dst.fill(Values<T>(~seed));
-      wanted.restore(dst.bytes());
-      for (int y = 0; y < size.height; ++y)
-        for (int x = 0; x < size.width; ++x)
-          for (int c = 0; c < written; ++c) wanted.set(x, y, c, mean(sumAround(src, mask, x, y, c), mask));
-
-      int32_t bytes = 0;
-      ASSERT_EQ(ozriFilterBoxBorderGetBufferSize(size, mask, type, channels, &bytes), StatusOk);
-      GuardedBlock buffer(bytes);
-      ASSERT_EQ(filter(IMAGE(src), IMAGE(dst), size, mask, border, value, buffer.data()), StatusOk);
-      ASSERT_TRUE(dst.bytes() == wanted.bytes()) << name << ' ' << describe(size, mask, border);
-
-      Surrounded<T> inPlace(size, channels, Reaches::of(mask), border, value, seed % 3);
-      inPlace.image.restore(src.image.bytes());
-      ASSERT_EQ(filter(IMAGE(inPlace), IMAGE(inPlace), size, mask, border, value, buffer.data()), StatusOk);
-      for (int y = 0; y < size.height; ++y)
-        for (int x = 0; x < size.width; ++x)
-          for (int c = 0; c < written; ++c) src.set(x, y, c, wanted.get(x, y, c));
-      ASSERT_TRUE(inPlace.image.bytes() == src.image.bytes()) << name << " in place " << describe(size, mask, border);
-    });
-  }
-};
-
-#define CHECK(type, T, layout, channels, written) \
-  Box<T>{#type " " #layout, DataType##type, channels, written, ozriFilterBoxBorder_##type##_##layout##R}.check();
+#define CHECK(type, T, layout, channels, written)                                   \
+  check<T>({#type " " #layout, channels, written, ozriFilterBoxBorderGetBufferSize, \
+            ozriFilterBoxBorder_##type##_##layout##R});
 #define LAYOUTS(type, T) \
   CHECK(type, T, C1, 1, 1) CHECK(type, T, C3, 3, 3) CHECK(type, T, C4, 4, 4) CHECK(type, T, AC4, 4, 3)
 

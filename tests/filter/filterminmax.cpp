@@ -23,37 +23,24 @@ template <class T> T extreme(const Surrounded<T>& image, RoiSize mask, int x, in
   return result;
 }
 
-template <class T, class Filter>
-void check(const char* name, DataType type, int channels, int written, bool largest, Filter filter) {
-  forMasks([&](RoiSize size, RoiSize mask, BorderType border, unsigned seed) {
-    const T value[] = {T(-3), 77, 200, 5};
-    Surrounded<T> src(size, channels, Reaches::of(mask), border, value, seed % 3,
-                      seed % 2 ? GuardedBlock::Behind : GuardedBlock::Before);
-    Values<T> random(seed);
-    std::mt19937 chance(seed);
-    src.fill([&] { return std::is_same_v<T, float> && seed % 4 == 0 && chance() % 60 == 0 ? T(NAN) : random(); });
-    GuardedImage<T> dst(size.width, size.height, channels, seed % 5),
-        wanted(size.width, size.height, channels, seed % 5);
-    dst.fill(Values<T>(~seed));
-    wanted.restore(dst.bytes());
-    for (int y = 0; y < size.height; ++y)
-      for (int x = 0; x < size.width; ++x)
-        for (int c = 0; c < written; ++c) wanted.set(x, y, c, extreme(src, mask, x, y, c, largest));
-    int32_t bytes = 0;
-    ASSERT_EQ(ozriFilterMaxBorderGetBufferSize(size, mask, type, channels, &bytes), StatusOk);
-    GuardedBlock buffer(bytes);
-    ASSERT_EQ(filter(IMAGE(src), IMAGE(dst), size, mask, border, value, buffer.data()), StatusOk);
-    ASSERT_TRUE(dst.bytes() == wanted.bytes()) << name << ' ' << describe(size, mask, border);
+template <class T> void check(bool largest, const MaskFilter<T, T>& filter) {
+  const auto rule = [=](const Surrounded<T>& image, RoiSize mask, int x, int y, int c) {
+    return extreme(image, mask, x, y, c, largest);
+  };
+  filter.check(true, rule, [](unsigned seed) {
+    return [seed, random = Values<T>(seed), chance = std::mt19937(seed)]() mutable {
+      return std::is_same_v<T, float> && seed % 4 == 0 && chance() % 60 == 0 ? T(NAN) : random();
+    };
   });
 }
 
-#define CHECK_ONE(type, T, layout, channels, written, Kind, given)                                                \
-  check<T>(#Kind " " #type " " #layout, DataType##type, channels, written, #Kind[1] == 'a',                       \
-           [](const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, BorderType border,      \
-              const T* value, void* buffer) {                                                                     \
-             return ozriFilter##Kind##Border_##type##_##layout##R(src, srcStep, dst, dstStep, size, mask, border, \
-                                                                  given, buffer);                                 \
-           });
+#define CHECK_ONE(type, T, layout, channels, written, Kind, given)                                                    \
+  check<T>(#Kind[1] == 'a', {#Kind " " #type " " #layout, channels, written, ozriFilterMaxBorderGetBufferSize,        \
+                             [](const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask,           \
+                                BorderType border, const T* value, void* buffer) {                                    \
+                               return ozriFilter##Kind##Border_##type##_##layout##R(src, srcStep, dst, dstStep, size, \
+                                                                                    mask, border, given, buffer);     \
+                             }});
 #define CHECK(...) CHECK_ONE(__VA_ARGS__, Max, value) CHECK_ONE(__VA_ARGS__, Min, value)
 #define LAYOUTS(type, T)                    \
   CHECK_ONE(type, T, C1, 1, 1, Max, *value) \

@@ -2,10 +2,13 @@
 // taller than the region too, and every combination of sides in memory.
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <sstream>
 #include <string>
 
 #include "ozri/types.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/surrounded.h"
 
 template <class Work> void forMasks(Work work) {
@@ -37,3 +40,48 @@ template <class T> double sumAround(const Surrounded<T>& image, RoiSize mask, in
     for (int u = -reach.left; u <= reach.right; ++u) sum += image.at(x + u, y + v, channel);
   return sum;
 }
+
+// Holds a filter against rule(image, mask, x, y, channel), and in place too if that is to work. values(seed) fills the
+// image.
+template <class T, class Dst> struct MaskFilter {
+  std::string name;
+  int channels, written;
+  Status (*bufferSize)(RoiSize, RoiSize, DataType, int32_t, int32_t*);
+  Status (*filter)(const T*, int32_t, Dst*, int32_t, RoiSize, RoiSize, BorderType, const T*, void*);
+
+  template <class Rule> void check(bool inPlace, Rule rule) const {
+    check(inPlace, rule, [](unsigned seed) { return Values<T>(seed); });
+  }
+  template <class Rule, class Fill> void check(bool inPlace, Rule rule, Fill values) const {
+    forMasks([&](RoiSize size, RoiSize mask, BorderType border, unsigned seed) {
+      const T value[] = {T(-3), 77, 200, 5};
+      Surrounded<T> src(size, channels, Reaches::of(mask), border, value, seed % 3,
+                        seed % 2 ? GuardedBlock::Behind : GuardedBlock::Before);
+      src.fill(values(seed));
+      GuardedImage<Dst> dst(size.width, size.height, channels, seed % 5),
+          wanted(size.width, size.height, channels, seed % 5);
+      dst.fill(Values<Dst>(~seed));
+      wanted.restore(dst.bytes());
+      for (int y = 0; y < size.height; ++y)
+        for (int x = 0; x < size.width; ++x)
+          for (int c = 0; c < written; ++c) wanted.set(x, y, c, rule(src, mask, x, y, c));
+
+      int32_t bytes = 0;
+      ASSERT_EQ(bufferSize(size, mask, typeOf<T>, channels, &bytes), StatusOk);
+      const GuardedBlock buffer(bytes);
+      ASSERT_EQ(filter(IMAGE(src), IMAGE(dst), size, mask, border, value, buffer.data()), StatusOk);
+      ASSERT_TRUE(dst.bytes() == wanted.bytes()) << name << ' ' << describe(size, mask, border);
+
+      if constexpr (std::is_same_v<T, Dst>) {
+        if (!inPlace) return;
+        Surrounded<T> image(size, channels, Reaches::of(mask), border, value, seed % 3);
+        image.image.restore(src.image.bytes());
+        ASSERT_EQ(filter(IMAGE(image), IMAGE(image), size, mask, border, value, buffer.data()), StatusOk);
+        for (int y = 0; y < size.height; ++y)
+          for (int x = 0; x < size.width; ++x)
+            for (int c = 0; c < written; ++c) src.set(x, y, c, wanted.get(x, y, c));
+        ASSERT_TRUE(image.image.bytes() == src.image.bytes()) << name << " in place " << describe(size, mask, border);
+      }
+    });
+  }
+};
