@@ -285,6 +285,8 @@ Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, I
       return {sumFourWays(image.first, image.step, size, [](float v) { return std::fabs(v); })};
     constexpr int turns = channels == 1 && difference != (norm == L2) ? 2 : 1;
     return sumInDoubles<norm, turns, channels>(size, image, more...);
+  } else if constexpr (norm == L1 && std::is_unsigned_v<T> && sizeof...(more) == 0) {
+    return sumsOf<channels>(image.first, image.step, size);
   } else {
     using Terms = std::conditional_t<norm == L1, wide::Magnitudes<T, channels>, wide::Squares<T, channels>>;
     const auto exact = wide::sumOfTerms<channels>(size, Terms(), image, more...);

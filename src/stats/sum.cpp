@@ -43,6 +43,7 @@ std::array<double, 1> fastSum1(const float* src, ptrdiff_t step, RoiSize size) {
     const float* p = Image(src, step).row(y);
     size_t left = static_cast<size_t>(size.width);
     Vec<float> a = zero<float>(), b = a, c = a, d = a;
+#pragma GCC unroll 2
     for (; left >= 16; left -= 16, p += 16)
       a = a + load(p), b = b + load(p + 4), c = c + load(p + 8), d = d + load(p + 12);
     if (left >= 8) a = a + load(p), b = b + load(p + 4), left -= 8, p += 8;
@@ -97,19 +98,30 @@ std::array<double, 4> fastSum4(const float* src, ptrdiff_t step, RoiSize size) {
 
 }  // namespace
 
-template <int channels>
-std::array<double, channels> sumOfFloats(const float* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint) {
-  const bool accurate = hint == HintAccurate;
-  if constexpr (channels == 1)
-    return accurate ? std::array{sumFourWays(src, step, size, [](float v) { return v; })} : fastSum1(src, step, size);
-  else if constexpr (channels == 3)
-    return accurate ? accurateSum3(src, step, size) : fastSum3(src, step, size);
-  else
-    return accurate ? accurateSum4(src, step, size) : fastSum4(src, step, size);
+template <int channels, class T>
+std::array<double, channels> sumsOf(const T* src, ptrdiff_t step, RoiSize size, [[maybe_unused]] AlgorithmHint hint) {
+  if constexpr (std::is_integral_v<T>) {
+    const auto exact = wide::sumOfTerms<channels>(size, wide::Elements<T, channels>(), Image(src, step));
+    std::array<double, channels> sums;
+    std::copy(exact.begin(), exact.end(), sums.begin());
+    return sums;
+  } else if constexpr (channels == 1) {
+    return hint == HintAccurate ? std::array{sumFourWays(src, step, size, [](float v) { return v; })}
+                                : fastSum1(src, step, size);
+  } else if constexpr (channels == 3) {
+    return hint == HintAccurate ? accurateSum3(src, step, size) : fastSum3(src, step, size);
+  } else {
+    return hint == HintAccurate ? accurateSum4(src, step, size) : fastSum4(src, step, size);
+  }
 }
-template std::array<double, 1> sumOfFloats<1>(const float*, ptrdiff_t, RoiSize, AlgorithmHint);
-template std::array<double, 3> sumOfFloats<3>(const float*, ptrdiff_t, RoiSize, AlgorithmHint);
-template std::array<double, 4> sumOfFloats<4>(const float*, ptrdiff_t, RoiSize, AlgorithmHint);
+#define OZRI_SUMS_OF(T)                                                                  \
+  template std::array<double, 1> sumsOf<1>(const T*, ptrdiff_t, RoiSize, AlgorithmHint); \
+  template std::array<double, 3> sumsOf<3>(const T*, ptrdiff_t, RoiSize, AlgorithmHint); \
+  template std::array<double, 4> sumsOf<4>(const T*, ptrdiff_t, RoiSize, AlgorithmHint);
+OZRI_SUMS_OF(uint8_t)
+OZRI_SUMS_OF(uint16_t)
+OZRI_SUMS_OF(int16_t)
+OZRI_SUMS_OF(float)
 
 namespace {
 

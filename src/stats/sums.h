@@ -165,24 +165,12 @@ template <class Value> double sumFourWays(const float* src, ptrdiff_t step, RoiS
 // The same as a vector.
 inline Vec<float> firstOf(const float* p, size_t n) { return load(withZeros<4>(p, n).data()); }
 
-// Sums of float images, one for each channel. HintAccurate adds in doubles; any other hint adds each row in floats, and
-// the rows in doubles. Fixed: the orders of all additions.
-template <int channels>
-std::array<double, channels> sumOfFloats(const float* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint);
-
-// The sums of any image as doubles, and its means. One sum is divided by the number of pixels, several are multiplied
-// by its reciprocal.
+// The sums of any image as doubles, one for each channel. Of floats, HintAccurate adds in doubles; any other hint adds
+// each row in floats, and the rows in doubles. Fixed: the orders of all additions.
 template <int channels, class T>
-std::array<double, channels> sumsOf(const T* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint = HintNone) {
-  if constexpr (std::is_same_v<T, float>) {
-    return sumOfFloats<channels>(src, step, size, hint);
-  } else {
-    const auto exact = wide::sumOfTerms<channels>(size, wide::Elements<T, channels>(), Image(src, step));
-    std::array<double, channels> sums;
-    std::copy(exact.begin(), exact.end(), sums.begin());
-    return sums;
-  }
-}
+std::array<double, channels> sumsOf(const T* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint = HintNone);
+
+// Its means. One sum is divided by the number of pixels, several are multiplied by its reciprocal.
 template <int channels, class T>
 std::array<double, channels> meansOf(const T* src, ptrdiff_t step, RoiSize size, AlgorithmHint hint = HintNone) {
   auto sums = sumsOf<channels>(src, step, size, hint);
