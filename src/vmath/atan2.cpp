@@ -21,16 +21,16 @@ struct Atan2 {
     const auto angle = [](Vec<double> y, Vec<double> x) {
       const Vec<double> height = hn::Abs(y), width = hn::Abs(x), one = splat(1.);
       Vec<double> t = hn::Min(height, width) / hn::Max(height, width);
-      for (int i = 0; i < 2; ++i) t = t / (one + hn::Sqrt(one + t * t));  // that of half the angle
+      for (int i = 0; i < 2; ++i) t = t / (one + hn::Sqrt(one + t * t));  // the tangent of half the angle
       const Vec<double> quarter =
           t * polynomial(t * t, 1. / 17, -1. / 15, 1. / 13, -1. / 11, 1. / 9, -1. / 7, 1. / 5, -1. / 3, 1.);
-      Vec<double> all = splat(4.) * quarter;
-      all = hn::IfThenElse(height > width, splat(1.5707963267948966) - all, all);
-      all = hn::IfThenElse(x < zero<double>(), splat(3.141592653589793) - all, all);
-      return (all + ((x - x) + (y - y))) | (y & splat(-0.));  // NaN for what isn't finite
+      const Vec<double> flat = splat(4.) * quarter;
+      const Vec<double> first = hn::IfThenElse(height > width, splat(1.5707963267948966) - flat, flat);
+      const Vec<double> upper = hn::IfThenElse(x < zero<double>(), splat(3.141592653589793) - first, first);
+      return (upper + ((x - x) + (y - y))) | (y & splat(-0.));  // NaN for what isn't finite
     };
-    const Pair<double> high = widen(y), wide = widen(x);
-    return {angle(high.low, wide.low), angle(high.high, wide.high)};
+    const Pair<double> ys = widen(y), xs = widen(x);
+    return {angle(ys.low, xs.low), angle(ys.high, xs.high)};
   }
 
   // Usual is where neither the quotient nor anything else leaves the range of normal numbers. Zeros are usual too, as
