@@ -20,6 +20,9 @@ namespace {
 
 // At the first 64-byte boundary of its block, with the weights of places behind it.
 struct alignas(64) Spec {
+  static constexpr uint32_t ofBilaterals = 0x616C6962;
+
+  uint32_t identifier;  // ofBilaterals
   DataType dataType;
   int32_t channels, distance, side;
   double valueVariance, spatialVariance;
@@ -118,7 +121,8 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
                              borderWord(border)}))
     return s;
   const Spec* spec = atBoundary64<Spec>(block);
-  if (spec->dataType != type || spec->channels != channels) return StatusSpecMismatch;
+  if (spec->identifier != Spec::ofBilaterals || spec->dataType != type || spec->channels != channels)
+    return StatusSpecMismatch;
 
   const QuietScope quiet;  // exponents of weights that don't count leave the range of integers
   const int side = spec->side;
@@ -191,7 +195,7 @@ extern "C" Status ozriFilterBilateralInit_L(BilateralKind kind, RoiSize roiSize,
                              checkImage(dataType, numChannels, distance)}))
     return s;
   Spec* record = atBoundary64<Spec>(static_cast<void*>(spec));
-  *record = {dataType, numChannels, distance, kernelSize, valueVariance, spatialVariance};
+  *record = {Spec::ofBilaterals, dataType, numChannels, distance, kernelSize, valueVariance, spatialVariance};
   if (dataType == DataType64f)
     setWeights<double>(record);
   else

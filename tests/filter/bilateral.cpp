@@ -259,6 +259,9 @@ TEST(Bilaterals, CheckInTheirOrder) {
   EXPECT_EQ(filter({4, 1}, 1, 3, 7), StatusStepError);
   EXPECT_EQ(filter({4, 1}, 1, 4, 7), StatusBorderError);
   EXPECT_EQ(filter({4, 1}, 1, 4, 1), StatusOk);
+  std::fill(block.begin(), block.end(), 0);
+  for (size_t i = 0; i < block.size(); i += 4) block[i] = 1;  // no specification, though each word could be in one
+  EXPECT_EQ(filter({4, 1}, 1, 4, 1), StatusSpecMismatch);
 }
 
 }  // namespace
