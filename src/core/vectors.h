@@ -58,9 +58,7 @@ inline void finishStreaming() { _mm_sfence(); }
 template <int size> class Repeated {
  public:
   explicit Repeated(const void* element) {
-    uint64_t words[2] = {};
-    std::memcpy(words, element, size);
-    const Vec<uint8_t> one{_mm_set_epi64x(static_cast<int64_t>(words[1]), static_cast<int64_t>(words[0]))};
+    const Vec<uint8_t> one = load(element);
     vectors[0] = hn::TableLookupBytes(one, byteVector<[](int i) { return i % size; }>());
     vectors[1] = hn::TableLookupBytes(one, byteVector<[](int i) { return (i + 16) % size; }>());
     vectors[2] = hn::TableLookupBytes(one, byteVector<[](int i) { return (i + 32) % size; }>());
@@ -68,6 +66,15 @@ template <int size> class Repeated {
   Vec<uint8_t> at(int vector) const { return vectors[size % 3 ? 0 : vector % 3]; }
 
  private:
+  static Vec<uint8_t> load(const void* element) {
+    // What goes by way of the stack in parts is slow to load as a whole.
+    if constexpr (size == 1 || size == 2 || size == 4)
+      return Vec<uint8_t>{_mm_cvtsi32_si128(static_cast<int>(loadOne<hwy::UnsignedFromSize<size>>(element)))};
+    uint64_t words[2] = {};
+    std::memcpy(words, element, size);
+    return Vec<uint8_t>{_mm_set_epi64x(static_cast<int64_t>(words[1]), static_cast<int64_t>(words[0]))};
+  }
+
   Vec<uint8_t> vectors[3];
 };
 
