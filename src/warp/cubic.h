@@ -1,6 +1,7 @@
 // The cubic sampler: the sixteen pixels around a position under a filter with two parameters.
 #pragma once
 
+#include "core/registers.h"
 #include "warp/edges.h"
 #include "warp/pixels.h"
 #include "warp/spec.h"
@@ -165,6 +166,7 @@ inline void weighSixteen(int n, Pixel<T, channels>* dst, const Places<Number<T>>
         const auto [c, d] = neighbours(run + 2);
         const PixelLanes<T> values[4] = {a, b, c, d};
         sums[k] = Sum::across(values, weights);
+        if constexpr (sizeof(T) < 8) inFewRegisters(sums[k]);
       }
       return Sum::down(sums, downward);
     });
