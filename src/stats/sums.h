@@ -23,6 +23,9 @@ template <size_t room, class T> std::array<T, room> withZeros(const T* p, size_t
   return all;
 }
 
+// The same as a vector.
+inline Vec<float> firstOf(const float* p, size_t n) { return load(withZeros<4>(p, n).data()); }
+
 namespace wide {
 
 // Adds lanes to the totals of their channels: lane l of part p of a vector belongs to its element l * parts + p.
@@ -161,9 +164,6 @@ template <class Value> double sumFourWays(const float* src, ptrdiff_t step, RoiS
   }
   return odd + even;
 }
-
-// The same as a vector.
-inline Vec<float> firstOf(const float* p, size_t n) { return load(withZeros<4>(p, n).data()); }
 
 // The sums of any image as doubles, one for each channel. Of floats, HintAccurate adds in doubles; any other hint adds
 // each row in floats, and the rows in doubles. Fixed: the orders of all additions.
