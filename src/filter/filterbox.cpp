@@ -77,8 +77,11 @@ template <class T> struct MeanOfNine {
 template <> struct MeanOfNine<uint8_t> {
   auto down(auto at) const {
     const auto middle = sumsOfProducts(at(1), splat<int8_t>(1));  // of the two that both sums have
-    return Combined<Vec<int16_t>, 2>{{middle + hn::And(bits<int16_t>(at(0)), splat<int16_t>(0xFF)),
-                                      middle + bits<int16_t>(hn::ShiftRight<8>(bits<uint16_t>(at(2))))}};
+    const auto first = bits<uint16_t>(at(0)), last = bits<uint16_t>(at(2));
+    // Where registers are few, a mask would be loaded each time.
+    const auto even =
+        sizeof(void*) == 4 ? hn::ShiftRight<8>(hn::ShiftLeft<8>(first)) : hn::And(first, splat<uint16_t>(0xFF));
+    return Combined<Vec<int16_t>, 2>{{middle + bits<int16_t>(even), middle + bits<int16_t>(hn::ShiftRight<8>(last))}};
   }
   Vec<uint8_t> along(const auto& at) const {
     // Rounded products with 1 / 9, counted in 1 / 32768.
