@@ -256,3 +256,20 @@ TEST(WarpAffine, MirroredZerosAreTheSameInEveryBuild) {
   EXPECT_EQ(dst[3], 0);
   EXPECT_FALSE(std::signbit(dst[3]));
 }
+
+// The same where the specification is made in another rounding mode.
+TEST(WarpAffine, WholePositionsHaveNoSign) {
+  const double map[] = {1.5, 0, 0, 0, 1.5, 0};
+  std::vector<float> src(16, -1), dst(16);
+  src[0] = -0.0f;
+  std::vector<char> spec(5000), buffer(1000);
+  _MM_SET_ROUNDING_MODE(_MM_ROUND_DOWN);
+  const Status status = ozriWarpAffineLinearInit({4, 4}, {4, 4}, DataType32f, map, WarpDirectionBackward, 1,
+                                                 BorderReplicate, nullptr, 0, spec.data());
+  _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
+  ASSERT_EQ(status, StatusOk);
+  ASSERT_EQ(ozriWarpAffineLinear_32f_C1R(src.data(), 16, dst.data(), 16, {0, 0}, {4, 4}, spec.data(), buffer.data()),
+            StatusOk);
+  EXPECT_EQ(dst[0], 0);
+  EXPECT_TRUE(std::signbit(dst[0]));
+}
