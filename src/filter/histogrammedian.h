@@ -12,9 +12,10 @@ namespace ozri {
 
 // A count for each level of bytes, cumulative within groups of sixteen, so that an element changes one vector and
 // comparisons find the median.
-struct ByteHistogram {
+template <class Count> struct ByteHistogram {
+  static constexpr int vectors = sizeof(Count);
   struct alignas(16) Counts {
-    uint8_t at[16];
+    Count at[16];
   };
   Counts before, levels[16];  // how many elements lie in the groups before each, and up to each level of a group
 
@@ -27,37 +28,61 @@ struct ByteHistogram {
   }
   void replace(size_t old, size_t value) {
     // All loads come first: what was just stored is slow to read in another width.
-    const auto moved = from((value >> 4) + 1) - from((old >> 4) + 1), less = from(old & 15), more = from(value & 15);
+    const Steps moved = from((value >> 4) + 1) - from((old >> 4) + 1), less = Steps() - from(old & 15),
+                more = from(value & 15);
     change(before, moved);
-    change(levels[old >> 4], zero<uint8_t>() - less);
+    change(levels[old >> 4], less);
     change(levels[value >> 4], more);
   }
 
  private:
+  struct Steps {
+    Vec<Count> part[vectors];
+
+    Steps() { std::fill_n(part, vectors, zero<Count>()); }
+    Steps operator-(const Steps& b) const {
+      Steps difference;
+      for (int i = 0; i < vectors; ++i) difference.part[i] = part[i] - b.part[i];
+      return difference;
+    }
+  };
   // Ones from level i on.
-  static Vec<uint8_t> from(size_t i) {
-    static constexpr struct Steps {
-      uint8_t at[32];
-      constexpr Steps() : at() {
+  static Steps from(size_t i) {
+    static constexpr struct Table {
+      Count at[32];
+      constexpr Table() : at() {
         for (int i = 16; i < 32; ++i) at[i] = 1;
       }
-    } steps;
-    return load(steps.at + 16 - i);
+    } table;
+    Steps steps;
+    for (int k = 0; k < vectors; ++k) steps.part[k] = load(table.at + 16 - i + k * lanes<Count>);
+    return steps;
   }
-  static void change(Counts& counts, Vec<uint8_t> by) { store(load(counts.at) + by, counts.at); }
+  static void change(Counts& counts, const Steps& by) {
+    for (int k = 0; k < vectors; ++k) {
+      Count* const some = counts.at + k * lanes<Count>;
+      store(load(some) + by.part[k], some);
+    }
+  }
 };
 
-// For bytes and masks of up to 255 rows and 65535 elements: every column of elements has a histogram of its own, to
-// which a new row of results adds one element and from which it takes one; the window's is the sum of its columns'.
+// For bytes: every column of elements has a histogram of its own, to which a new row of results adds one element and
+// from which it takes one; the window's is the sum of its columns'. Masks of up to 255 rows and 65535 elements can do
+// with counts of one byte, which makes them twice as fast.
 //
 // The rows have to come from the top to the bottom of a stripe of the image.
-template <int distance> class ColumnHistograms {
+template <int distance, class ColumnCount> class ColumnHistograms {
  public:
+  using ByteHistogram = ozri::ByteHistogram<ColumnCount>;
+
   // It takes a histogram for each element of a row.
   ColumnHistograms(RoiSize mask, ByteHistogram* columns)
       : mask(mask), middle(mask.width * mask.height / 2), columns(columns) {}
 
-  static constexpr bool serve(RoiSize mask) { return mask.height <= 255 && int64_t{mask.width} * mask.height <= 65535; }
+  static constexpr bool serve(RoiSize mask) {
+    constexpr bool small = sizeof(ColumnCount) == 1;
+    return mask.height <= (small ? 255 : 65535) && int64_t{mask.width} * mask.height <= (small ? 65535 : INT32_MAX);
+  }
 
   // Only for results that count: what lies behind a row may change before it leaves.
   void operator()(const auto& window, uint8_t* to) {
@@ -75,7 +100,9 @@ template <int distance> class ColumnHistograms {
       for (size_t x = 0; x < all; ++x) columns[x].replace(left[x], entered[x]);
     }
     for (int channel = 0; channel < distance; ++channel)
-      if (mask.width * mask.height <= 255)
+      if constexpr (sizeof(ColumnCount) == 2)
+        medians<uint32_t>(columns + channel, to + channel, n);
+      else if (mask.width * mask.height <= 255)
         medians<uint8_t>(columns + channel, to + channel, n);
       else
         medians<uint16_t>(columns + channel, to + channel, n);
@@ -88,12 +115,14 @@ template <int distance> class ColumnHistograms {
     Vec<Count> part[vectors];
 
     Sums() { std::fill_n(part, vectors, zero<Count>()); }
-    Sums(const ByteHistogram::Counts& counts) {
-      const auto all = hn::Load(Tag<uint8_t>(), counts.at);
-      if constexpr (vectors == 1)
-        part[0] = all;
-      else
-        part[0] = bits<Count>(widen(all).low), part[1] = bits<Count>(widen(all).high);
+    Sums(const typename ByteHistogram::Counts& counts) {
+      for (int k = 0; k < ByteHistogram::vectors; ++k) {
+        const auto some = load(counts.at + k * lanes<ColumnCount>);
+        if constexpr (sizeof(Count) == sizeof(ColumnCount))
+          part[k] = some;
+        else
+          part[2 * k] = bits<Count>(widen(some).low), part[2 * k + 1] = bits<Count>(widen(some).high);
+      }
     }
     Sums operator+(const Sums& b) const {
       Sums sum;
@@ -117,12 +146,18 @@ template <int distance> class ColumnHistograms {
     // A bit for each that isn't above a limit, after something was added to it.
     uint32_t upTo(Vec<Count> limit, Vec<Count> added = zero<Count>()) const {
       const auto under = [=, this](int i) {
-        return hn::VecFromMask(hn::SaturatedSub(part[i] + added, limit) == zero<Count>());
+        using Signed = hwy::MakeSigned<Count>;
+        if constexpr (vectors == 4)
+          return bits<Signed>(hn::VecFromMask(hn::Not(part[i] + added > limit)));
+        else
+          return bits<Signed>(hn::VecFromMask(hn::SaturatedSub(part[i] + added, limit) == zero<Count>()));
       };
       if constexpr (vectors == 1)
         return signBits(under(0));
+      else if constexpr (vectors == 2)
+        return signBits(narrow<int8_t>({under(0), under(1)}));
       else
-        return signBits(narrow<int8_t>({bits<int16_t>(under(0)), bits<int16_t>(under(1))}));
+        return signBits(narrow<int8_t>({narrow<int16_t>({under(0), under(1)}), narrow<int16_t>({under(2), under(3)})}));
     }
   };
 

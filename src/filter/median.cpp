@@ -72,9 +72,7 @@ template <class T, class Layout> class Median {
                      [this](const auto& kernel, const Room& rest) { eachWindow<T>(image, dst, rest, kernel); }))
       return;
     if constexpr (sizeof(T) == 1) {
-      const auto filtered = [this](Room more) { return inStripes(more); };
-      if (ColumnHistograms<apart>::serve(mask) &&
-          (neighbourhoods::withMoreStack<1 << 16>(room, filtered) || neighbourhoods::withMoreStack(room, filtered)))
+      if (inStripes<ColumnHistograms<apart, uint8_t>>(room) || inStripes<ColumnHistograms<apart, uint16_t>>(room))
         return;
     } else if (elements <= UINT16_MAX) {
       return neighbourhoods::withMoreStack(room, [this](Room more) { slide<uint16_t>(more); });
@@ -92,7 +90,13 @@ template <class T, class Layout> class Median {
   }
 
   // Histograms of columns serve one stripe of the image after another. False if there is too little room for them.
-  bool inStripes(Room room) const {
+  template <class Histograms> bool inStripes(const Room& room) const {
+    const auto filtered = [this](Room more) { return inStripesWithin<Histograms>(more); };
+    return Histograms::serve(mask) &&
+           (neighbourhoods::withMoreStack<1 << 16>(room, filtered) || neighbourhoods::withMoreStack(room, filtered));
+  }
+  template <class Histograms> bool inStripesWithin(Room room) const {
+    using ByteHistogram = typename Histograms::ByteHistogram;
     constexpr int channels = Layout::channels;
     const int reach = mask.width / 2;
     int pixels = std::min(image.size.width, std::max(128, mask.width));
@@ -108,7 +112,7 @@ template <class T, class Layout> class Median {
       const int width = std::min(image.size.width - x, pixels);
       const bool last = x + width == image.size.width;
       const Image<T> stripe(dst.first + static_cast<ptrdiff_t>(x) * channels, dst.step);
-      ColumnHistograms<channels> histograms(mask, columns);
+      Histograms histograms(mask, columns);
       eachRow<T, Complete>(image.part(x, 0, {width, image.size.height}), stripe, room,
                            [&](const auto& window, T* to, size_t) {
                              if (!late) return histograms(window, to);
