@@ -184,6 +184,7 @@ template <class T, int channels> class EdgePixels final : public PointSampler<T,
   struct Axis {
     int taps, last;
     Weigh weigh;
+    int at = -1;
     Number<T> fraction = -1;
     int begin, end;  // of those that count
     int pixels[most];
@@ -191,10 +192,13 @@ template <class T, int channels> class EdgePixels final : public PointSampler<T,
 
     Axis(int taps, int last, Weigh weigh) : taps(taps), last(last), weigh(weigh) {}
 
+    // Where maps are limited to the image, many pixels in turn come from one column or row: they share taps and
+    // weights.
     void move(Number<T> to) {
       const int pixel = std::min(static_cast<int>(to + static_cast<Number<T>>(pixelNudge)), last);
-      for (int i = 0; i < most; ++i) pixels[i] = std::clamp(pixel - (taps / 2 - 1) + i, 0, last);
-      // Where maps are limited to the image, many pixels in turn come from one column or row: they share weights.
+      if (pixel != at)
+        for (int i = 0; i < most; ++i) pixels[i] = std::clamp(pixel - (taps / 2 - 1) + i, 0, last);
+      at = pixel;
       const Number<T> beyond = to - static_cast<Number<T>>(pixel);
       if (beyond == fraction) return;
       fraction = beyond;
