@@ -47,10 +47,10 @@ template <int size> void storeGroup(Bytes v, uint8_t* dst) {
   _mm_storel_epi64(reinterpret_cast<__m128i*>(dst + rest), _mm_srli_si128(v.raw, rest));
 }
 
-// Processors copy bytes, and store one word again and again, faster than any loop over vectors does, once they are
-// under way.
-void copyBytes(const void* src, void* dst, size_t bytes) {
-  __asm__ volatile("rep movsb" : "+S"(src), "+D"(dst), "+c"(bytes) : : "memory");
+// Processors copy words, and store one again and again, faster than any loop over vectors does, once they are under
+// way.
+void copyWords(const void* src, void* dst, size_t words) {
+  __asm__ volatile("rep movsl" : "+S"(src), "+D"(dst), "+c"(words) : : "memory");
 }
 void repeatWord(uint32_t word, void* dst, size_t words) {
   __asm__ volatile("rep stosl" : "+D"(dst), "+c"(words) : "a"(word) : "memory");
@@ -62,12 +62,15 @@ constexpr size_t worthRepeating = 4096, worthCopying = 1536;
 namespace vectors {
 
 void copy(const void* src, void* dst, size_t bytes) {
-  if (bytes >= worthCopying) return copyBytes(src, dst, bytes);
   if (bytes < 16) return void(std::memcpy(dst, src, bytes));
   auto* from = static_cast<const uint8_t*>(src);
   auto* to = static_cast<uint8_t*>(dst);
   const Bytes last = load(from + bytes - 16);
   uint8_t* const lastTo = to + bytes - 16;
+  if (bytes >= worthCopying) {
+    copyWords(src, dst, bytes / 4);
+    bytes = 0;
+  }
   for (; bytes > 64; bytes -= 64, from += 64, to += 64) {
     const Bytes some[] = {load(from), load(from + 16), load(from + 32), load(from + 48)};
     for (int i = 0; i < 4; ++i) store(some[i], to + 16 * i);
@@ -116,7 +119,7 @@ template <int size, int written> void flip(const void* src, void* dst, size_t le
   }
   uint8_t* const last = to + len * size - step;
   const uint8_t* end = from + len * size - 16;
-#pragma GCC unroll 2
+#pragma GCC unroll 4
   for (; to < last; to += step, end -= step) store(merged<size, written>(turned<size, Back>(load(end)), load(to)), to);
   storeGroup<size>(merged<size, written>(turned<size, Front>(load(from)), load(last + step - 16)), last);
 }
@@ -131,6 +134,7 @@ template <int size, int written> void exchange(void* first, void* second, size_t
   }
   uint8_t *const lastOfA = a + len * size - 16, *const lastOfB = b + len * size - 16;
   const Bytes lastA = load(lastOfA), lastB = load(lastOfB);
+#pragma GCC unroll 4
   for (; a < lastOfA; a += 16, b += 16) {
     const Bytes x = load(a), y = load(b);
     store(merged<size, written>(y, x), a);
@@ -151,6 +155,7 @@ template <int size, int written> void exchangeFlipped(void* first, void* second,
   uint8_t* const last = a + len * size - step;
   uint8_t* end = b + len * size - 16;
   const Bytes lastOfA = load(last + step - 16), firstOfB = load(b);
+#pragma GCC unroll 4
   for (; a < last; a += step, end -= step) {
     const Bytes x = load(a), y = load(end);
     storeGroup<size>(merged<size, written>(turned<size, Back>(y), x), a);
