@@ -50,6 +50,13 @@ template <class B> struct ComplexNumbers {
   Number load(ptrdiff_t n, int part) const { return batch.two(n ? end + n * step : 0, part); }
   void store(ptrdiff_t n, int part, Number z) const { batch.putTwo(n * step, part, z * scale); }
 
+  // Not so in the last few columns, which go through here as rows.
+  bool inTwos() const requires hasFours<B> { return std::abs(step) == sizeof(Root); }
+  void loadTwo(ptrdiff_t n, Number& a, Number& b) const {
+    step > 0 ? batch.four(n * step, a, b) : batch.four(end + (n + 1) * step, b, a);
+  }
+  void storeTwo(ptrdiff_t n, Number a, Number b) const { batch.putFour(n * step, a * scale, b * scale); }
+
   B batch;
   ptrdiff_t end, step;
   float scale;

@@ -184,8 +184,40 @@ struct Batch<Unit, 2> {
     low.putTwo(at, {lowHalf(z.re), lowHalf(z.im)}), high.putTwo(at, {highHalf(z.re), highHalf(z.im)});
   }
 
+  // Two complex numbers side by side in each row, which is faster than one after the other.
+  void four(ptrdiff_t at, Complex<V>& a, Complex<V>& b) const requires isOfRows<Batch> {
+    auto rows = [&](int i) { return join(load(floats(low.line[i] + at)), load(floats(high.line[i] + at))).raw; };
+    const __m256 row0 = rows(0), row1 = rows(1), row2 = rows(2), row3 = rows(3);
+    auto number = [](__m256 x, __m256 y) {
+      return Complex<V>{V{_mm256_shuffle_ps(x, y, 0x88)}, V{_mm256_shuffle_ps(x, y, 0xDD)}};
+    };
+    a = number(lowPairs(row0, row1), lowPairs(row2, row3));
+    b = number(highPairs(row0, row1), highPairs(row2, row3));
+  }
+  void putFour(ptrdiff_t at, Complex<V> a, Complex<V> b) const requires isOfRows<Batch> {
+    auto putRows = [&](int i, __m256 v) {
+      store(lowHalf(V{v}), floats(low.line[i] + at)), store(highHalf(V{v}), floats(high.line[i] + at));
+    };
+    const __m256 a01 = _mm256_unpacklo_ps(a.re.raw, a.im.raw), a23 = _mm256_unpackhi_ps(a.re.raw, a.im.raw);
+    const __m256 b01 = _mm256_unpacklo_ps(b.re.raw, b.im.raw), b23 = _mm256_unpackhi_ps(b.re.raw, b.im.raw);
+    putRows(0, lowPairs(a01, b01)), putRows(1, highPairs(a01, b01));
+    putRows(2, lowPairs(a23, b23)), putRows(3, highPairs(a23, b23));
+  }
+
   Unit low, high;
+
+ private:
+  static float* floats(char* p) { return reinterpret_cast<float*>(p); }
+  static __m256 lowPairs(__m256 a, __m256 b) {
+    return _mm256_castpd_ps(_mm256_unpacklo_pd(_mm256_castps_pd(a), _mm256_castps_pd(b)));
+  }
+  static __m256 highPairs(__m256 a, __m256 b) {
+    return _mm256_castpd_ps(_mm256_unpackhi_pd(_mm256_castps_pd(a), _mm256_castps_pd(b)));
+  }
 };
 #endif
+
+// Batches that also have four() and putFour().
+template <class B> constexpr bool hasFours = requires(B batch, Complex<typename B::V> z) { batch.four(0, z, z); };
 
 }  // namespace ozri

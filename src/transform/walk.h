@@ -7,6 +7,7 @@
 // `from` and `to` hand out and take numbers by their place in the line: from.load(n, part), to.store(k, part, number).
 // They may be the same lines. transform/lines.h has the rows and columns of images for them, transform/fourier.cpp
 // shows how they go together. Vectors hold a line in each lane; `parts` of them share the roots, and whole cache lines.
+// Lines may have inTwos(): where that is true, loadTwo(n, a, b) and storeTwo(k, a, b) do numbers n and n + 1 at once.
 //
 // Convolving an image takes its rows, then its columns there and back, then its rows. On the way back the spectrum need
 // not be in order, so that columns stay in the work area:
@@ -103,7 +104,11 @@ template <class V, int parts> class Walk {
 
  private:
   template <class To> OZRI_FLATTEN static void copyOut(Area from, ptrdiff_t length, To to) {
-    each(0, length, [&](ptrdiff_t k, int part) { to.store(k, part, from.load(k, part)); });
+    ptrdiff_t done = 0;
+    if constexpr (requires { to.inTwos(); })
+      for (; to.inTwos() && done + 2 <= length; done += 2)
+        to.storeTwo(done, from.load(done, 0), from.load(done + 1, 0));
+    each(done, length, [&](ptrdiff_t k, int part) { to.store(k, part, from.load(k, part)); });
   }
 
   // Some places in the transforms that a step combines, and the roots for the first of them.
@@ -142,6 +147,8 @@ template <class V, int parts> class Walk {
   void convolve(Area line) const;
 
   template <class From> void readInnermost(const From& from) const {
+    if constexpr (requires { from.inTwos(); })
+      if (from.inTwos() && steps.at[0].radix == usual) return readTwos(steps, from, area);
     read(steps, from, area);
     if (steps.at[0].radix != usual) innermostInPlace();
   }
@@ -182,6 +189,27 @@ template <class V, int parts> class Walk {
           for (ptrdiff_t n = 0; n < radix; ++n) to.store(one.place() + n, part, from.load(first + n * apart, part));
         }
       });
+  }
+  // Number 0 is loaded alone: in a line read backwards, number 1 is at the other end.
+  template <class From> OZRI_FLATTEN static void readTwos(const Steps& steps, From from, Area to) {
+    const ptrdiff_t apart = steps.length / usual;
+    Innermost one(steps);
+    Complex<V> x[usual], y[usual];
+    auto put = [&](Complex<V>* numbers) {
+      butterfly<usual>(numbers);
+      unrolled<usual>([&](auto n) { to.store(one.place() + n, 0, numbers[n]); });
+      one.next();
+    };
+    auto alone = [&](ptrdiff_t first) {
+      unrolled<usual>([&](auto n) { x[n] = from.load(first + n * apart, 0); });
+      put(x);
+    };
+    alone(0);
+    for (ptrdiff_t first = 1; first + 1 < apart; first += 2) {
+      unrolled<usual>([&](auto n) { from.loadTwo(first + n * apart, x[n], y[n]); });
+      put(x), put(y);
+    }
+    if (apart % 2 == 0) alone(apart - 1);
   }
   template <class To> OZRI_FLATTEN static void write(const Steps& steps, Area from, To to) {
     const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
