@@ -175,16 +175,13 @@ class RowsAsImages {
     auto merge = [=, height = ptrdiff_t(outermost.inner), table = rows.steps.roots(level),
                   to = reinterpret_cast<char*>(merged.first)](auto width, const Root* circle) {
       for (ptrdiff_t next = 0; next < height; next += 4) {
-        const ptrdiff_t y = std::min(next, height - 4), others = width - 1;
+        const ptrdiff_t y = std::min(next, height - 4);
         const FourLines numbers(Lines(image + y * width * number, width * number, 0, 0), 0, 3);
-        const FourLines roots(Lines(table + y * others, others * number, 0, 0), 0, 3);
-        Numbers<Vec<float>, width.constant> x;
-        width.each([&](int n) {
-          x[n] = numbers.two(n * number);
-          if (n > 0) x[n] = x[n] * roots.two((n - 1) * number);
-        });
-        butterfly<width.constant>(x, width, circle);
-        width.each([&](int n) { FourColumns(Lines(to + (n * height + y) * number, 0, 0, 0), 0, 0).putTwo(0, x[n]); });
+        combineFour<true>(
+            width, circle, table + y * (width - 1), [&](int n) { return numbers.two(n * number); },
+            [&](int n, Complex<Vec<float>> z) {
+              FourColumns(Lines(to + (n * height + y) * number, 0, 0, 0), 0, 0).putTwo(0, z);
+            });
       }
     };
     withRadix<false>(rows.steps, level, merge);

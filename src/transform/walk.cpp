@@ -15,7 +15,10 @@ template <class V, int parts> void Walk<V, parts>::restore() const {
 template <class V, int parts> void Walk<V, parts>::mergeAll(int level, Area data) const {
   if (level == 0) return;
   mergeWithin(level, data);
-  combine<true>(level, data, data);
+  if constexpr (std::is_same_v<V, float>)
+    combineAlone<true>(level, data);
+  else
+    combine<true>(level, data, data);
 }
 // All steps up to one.
 template <class V, int parts> void Walk<V, parts>::mergeWithin(int level, Area data) const {
@@ -26,8 +29,25 @@ template <class V, int parts> void Walk<V, parts>::mergeWithin(int level, Area d
 template <class V, int parts> void Walk<V, parts>::splitAll(int level, Area data) const {
   if (level == 0) return;
   const auto& step = steps.at[level];
-  combine<false>(level, data, data);
+  if constexpr (std::is_same_v<V, float>)
+    combineAlone<false>(level, data);
+  else
+    combine<false>(level, data, data);
   for (int n = 0; level > 1 && n < step.radix; ++n) splitAll(level - 1, data.from(ptrdiff_t(n) * step.inner));
+}
+
+// Of a line on its own.
+template <class V, int parts> template <bool merging> void Walk<V, parts>::combineAlone(int level, Area data) const {
+  const ptrdiff_t inner = steps.at[level].inner;
+  if (inner % 4 != 0) return combine<merging>(level, data, data);
+  forPlaces(level, [=](auto radix, const Root* circle, Places places) {
+    for (ptrdiff_t k = places.begin; k < places.end; k += 4, places.roots += 4 * (radix - 1)) {
+      auto four = [=](int n) { return FourColumns(Lines(data.first + n * inner + k, 0, 0, 0), 0, 0); };
+      combineFour<merging>(
+          radix, circle, places.roots, [=](int n) { return four(n).two(0); },
+          [=](int n, Complex<Vec<float>> z) { four(n).putTwo(0, z); });
+    }
+  });
 }
 
 template <class V, int parts> void Walk<V, parts>::innermostInPlace() const {
@@ -40,7 +60,16 @@ template <class V, int parts> void Walk<V, parts>::innermostInPlace() const {
 template <class V, int parts>
 template <class Radix>
 OZRI_FLATTEN void Walk<V, parts>::transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data) {
-  for (ptrdiff_t first = 0; first < length; first += radix)
+  ptrdiff_t first = 0;
+  if constexpr (std::is_same_v<V, float>)
+    for (; first + 4 * radix <= length; first += 4 * radix) {
+      const FourLines pieces(Lines(data.first + first, radix * ptrdiff_t(sizeof(Root)), 0, 0), 0, 3);
+      Numbers<Vec<float>, radix.constant> x;
+      radix.each([&](int n) { x[n] = pieces.two(n * sizeof(Root)); });
+      butterfly<radix.constant>(x, radix, circle);
+      radix.each([&](int n) { pieces.putTwo(n * sizeof(Root), x[n]); });
+    }
+  for (; first < length; first += radix)
     inParts([&](auto part) {
       Numbers<V, radix.constant> x;
       radix.each([&](int n) { x[n] = data.load(first + n, part); });

@@ -18,6 +18,7 @@
 // That is the inverse transform, not divided by the length: convolve() below does the same for a single line.
 #pragma once
 
+#include "transform/lines.h"
 #include "transform/plan.h"
 
 namespace ozri {
@@ -51,6 +52,22 @@ template <int r> struct Radix {
   }
 };
 template <class V, int r> using Numbers = Complex<V>[r ? r : largestRadix];
+
+// A line on its own fills vectors with four places of a step side by side. load(n) and store(n, numbers) know where
+// transform n has them.
+template <bool merging, class Radix, class Load, class Store>
+[[gnu::always_inline]] inline void combineFour(Radix radix, const Root* circle, const Root* roots, Load load,
+                                               Store store) {
+  constexpr ptrdiff_t number = sizeof(Root);
+  const FourLines rootsOfPlaces(Lines(roots, (radix - 1) * number, 0, 0), 0, 3);
+  auto turned = [&](bool now, Complex<Vec<float>> z, int n) {
+    return now && n > 0 ? z * rootsOfPlaces.two((n - 1) * number) : z;
+  };
+  Numbers<Vec<float>, radix.constant> x;
+  radix.each([&](int n) { x[n] = turned(merging, load(n), n); });
+  butterfly<radix.constant>(x, radix, circle);
+  radix.each([&](int n) { store(n, turned(!merging, x[n], n)); });
+}
 
 // Calls work(radix, roots of 1 for one that isn't a constant) for a step.
 template <bool innermost, class Work> void withRadix(const Steps& steps, int level, Work work) {
@@ -143,6 +160,7 @@ template <class V, int parts> class Walk {
   void mergeWithin(int level, Area data) const;
   void splitAll(int level, Area data) const;
   void innermostInPlace() const;
+  template <bool merging> void combineAlone(int level, Area data) const;
   template <class Radix> static void transformEach(Radix radix, const Root* circle, ptrdiff_t length, Area data);
   void convolve(Area line) const;
 
