@@ -26,15 +26,18 @@ struct Rows {
   Image<uint8_t> dst;
   int count;
 
+  // Goes by a copy of its own: for all the compiler knows, what a row writes might change *this.
   template <class Row> void each(Row row) const {
-    const uint8_t* from = src.first;
-    uint8_t* to = dst.first;
-    for (int y = 0; y < count; ++y, from += src.step, to += dst.step) row(from, to);
+    for (Rows rest = *this; rest.count > 0; --rest.count) {
+      row(rest.src.first, rest.dst.first);
+      rest.src.first += rest.src.step;
+      rest.dst.first += rest.dst.step;
+    }
   }
 };
 
 // At least 16 bytes. Rows in a frame begin at odd addresses, where the processor's own copy is slow.
-inline void copyVectors(const uint8_t* src, uint8_t* dst, size_t len) {
+[[gnu::always_inline]] inline void copyVectors(const uint8_t* src, uint8_t* dst, size_t len) {
   const Bytes last = load(src + len - 16);
   uint8_t* const lastDst = dst + len - 16;
   if (len >= 256) {
@@ -136,6 +139,16 @@ End makeEnd(Outside outside, Widths n, ptrdiff_t k, ptrdiff_t border, ptrdiff_t 
   return {load(shuffle), load(constant), fits};
 }
 
+// Rows of `bytes`, with so many of the frame's on either side.
+void copyBetween(End first, End last, const Rows& rows, ptrdiff_t left, ptrdiff_t bytes, ptrdiff_t right) {
+  rows.each([=](const uint8_t* src, uint8_t* dst) {
+    const Bytes a = first.of(load(src)), b = last.of(load(src + bytes - 16));
+    copyVectors(src, dst, bytes);
+    store(a, dst - left);
+    store(b, dst + bytes + right - 16);
+  });
+}
+
 // The usual border is so narrow that a vector holds each of its sides. False, and nothing done, where it isn't.
 template <class Px, class Outside> bool copyWithNarrowSides(Outside outside, const Rows& rows, Widths n) {
   const ptrdiff_t left = n.left * Px::size, bytes = n.image * Px::size, right = n.right * Px::size;
@@ -143,12 +156,7 @@ template <class Px, class Outside> bool copyWithNarrowSides(Outside outside, con
   const End first = makeEnd<Px>(outside, n, -n.left, n.left, -left, 0);
   const End last = makeEnd<Px>(outside, n, n.image, n.right, bytes + right - 16, bytes - 16);
   if (!first.fits || !last.fits) return false;
-  rows.each([=](const uint8_t* src, uint8_t* dst) {
-    const Bytes a = first.of(load(src)), b = last.of(load(src + bytes - 16));
-    copyVectors(src, dst, bytes);
-    store(a, dst - left);
-    store(b, dst + bytes + right - 16);
-  });
+  copyBetween(first, last, rows, left, bytes, right);
   return true;
 }
 
