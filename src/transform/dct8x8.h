@@ -6,7 +6,6 @@
 // Fixed: every bit of it, results beyond the usual range included.
 #pragma once
 
-#include <array>
 #include <numbers>
 
 #include "core/simd.h"

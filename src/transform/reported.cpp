@@ -30,9 +30,10 @@ ReportedSizes largeFft(int order) {
   return sizes;
 }
 
-// The factors that the sizes of composite lengths count, the innermost last.
+// The factors that the sizes of composite lengths count, the innermost last. Transforms have factors of their own
+// (transform/plan.h): these and their order only serve to report what callers rely on.
 struct Factors {
-  int radix[24], last;  // radix[last + 1] is the innermost
+  int radix[24], last;  // radix[last + 1] is the innermost; last is -1 for lengths that have no such factors
 
   explicit Factors(int32_t length) : last(-1) {
     int count = 0;

@@ -2,8 +2,6 @@
 // than what is used.
 #pragma once
 
-#include <initializer_list>
-
 #include "core/record.h"
 #include "core/sizes.h"
 
