@@ -67,12 +67,12 @@ class TransformArea {
 };
 
 // Calls transform for batches of as many lines as there are and as the area has room for: by units, or for each channel
-// alone.
+// alone. A single row or column of one channel needs no unit: a Walk fills vectors with its numbers.
 template <class Layout, class Unit, class Transform>
 void inBatches(const TransformArea& area, int count, Transform transform) {
   if (count > Unit::lines && area.hasRoomFor(8))
     transform(std::type_identity<Batch<Unit, 2>>(), 0);
-  else if (area.hasRoomFor(4))
+  else if (area.hasRoomFor(4) && (count > 1 || Layout::channels > 1))
     transform(std::type_identity<Batch<Unit, 1>>(), 0);
   else
     for (int channel = 0; channel < Layout::written; ++channel)
