@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "core/registers.h"
 #include "volume/windows.h"
 
 namespace ozri::wide {
@@ -77,8 +78,9 @@ template <class T> struct WordSums {
                                          int32_t twoTaps) {
     auto* sum = sums.part;
     const auto put = [&, both = bits<int16_t>(splat(twoTaps))](Vec<int16_t> pairs) {
-      *sum = *sum + sumsOfProducts(pairs, both);
-      ++sum;
+      Vec<int32_t> more = *sum + sumsOfProducts(pairs, both);
+      inFewRegisters(more);
+      *sum++ = more;
     };
     if constexpr (sizeof(T) == 1) {
       const auto a = first.part[0], b = second.part[0];
@@ -94,7 +96,9 @@ template <class T> struct WordSums {
           return bits<int16_t>(hn::Xor(v, splat<T>(0x8000)));
       };
       for (size_t i = 0; i < first.vectors; ++i) {
-        const auto pairs = interleaved<int16_t>(word(first.part[i]), word(second.part[i]));
+        auto a = word(first.part[i]), b = word(second.part[i]);
+        inFewRegisters(a, b);  // else each is loaded for both halves
+        const auto pairs = interleaved<int16_t>(a, b);
         put(pairs.low), put(pairs.high);
       }
     }
