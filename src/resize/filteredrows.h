@@ -28,12 +28,15 @@ void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst)
     else
       return toInteger(v);
   };
-  if (upper == lower)
-    writeRow(length, dst, [=](size_t i) { return result(load(upper + i)); });
-  else
-    writeRow(length, dst, [=, weight = splat(weights[1])](size_t i) {
-      return result(load(upper + i) + (load(lower + i) - load(upper + i)) * weight);
-    });
+  if (upper == lower) return writeRow(length, dst, [=](size_t i) { return result(load(upper + i)); });
+  const auto blended = [=, weight = splat(weights[1])](size_t i) {
+    return result(load(upper + i) + (load(lower + i) - load(upper + i)) * weight);
+  };
+  size_t done = 0;
+  if constexpr (std::is_same_v<T, float>)
+#pragma GCC unroll 4
+    for (; done + lanes<float> <= length; done += lanes<float>) store(blended(done), dst + done);
+  writeRow(length - done, dst + done, [=](size_t i) { return blended(done + i); });
 }
 
 // Any number of filtered rows: sum(sums, rows, weights, start, n) adds up n elements of each from `start` on.

@@ -68,6 +68,7 @@ template <int channels> void acrossMany(const uint8_t* row, Range x, Taps<int16_
   const Range wide = c == 3 ? columns.withNext(x) : x;
   int i = x.begin;
   for (; i < wide.begin; ++i) one(i);
+#pragma GCC unroll 4
   for (; i + 2 <= wide.end; i += 2) two(i);
   for (; i < x.end; ++i) one(i);
 }

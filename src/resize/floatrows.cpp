@@ -79,6 +79,7 @@ template <class T> void acrossTwo(const T* row, Range x, Taps<float> columns, fl
     return each == 1 ? load(weights + i) : pick<0xDD>(load(weights + 2 * i - 1), load(weights + 2 * i + 3));
   };
   size_t i = 0;
+#pragma GCC unroll 2
   for (; i + 4 <= n; i += 4) {
     const Neighbours taps = neighbours(row, index + i);
     store(between(taps.left, taps.right, fourWeights(i)), out + i);
@@ -214,9 +215,14 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
   // Fewer channels as four: the other samples belong to the next pixel, which replaces what they become.
   const Range wide = channels < 4 ? columns.withNext(x) : x;
   for (; i < wide.begin; ++i) exact(i);
-  for (; i < wide.end; ++i)
+  const auto asFour = [&](int i) {
     store(pixelOf<taps, channels, 4>(pixel(i), columns.weightsOf(i), count),
           out + static_cast<ptrdiff_t>(i) * channels);
+  };
+  if constexpr (taps == 2)
+#pragma GCC unroll 4
+    for (; i < wide.end; ++i) asFour(i);
+  for (; i < wide.end; ++i) asFour(i);
   for (; i < x.end; ++i) exact(i);
 }
 

@@ -17,6 +17,7 @@ template <int channels, class T> void halveRow(const T* upper, const T* lower, s
     return Vec<int32_t>{_mm_madd_epi16(v, _mm_set1_epi16(1))};
   };
   size_t i = 0;
+#pragma GCC unroll 4
   for (; i + 4 < length; i += step) {
     const Vec<int32_t> sum = hn::Add(pairs(upper + 2 * i), pairs(lower + 2 * i)), one = splat(1);
     const Vec<int32_t> even = hn::And(hn::ShiftRight<2>(sum), one);

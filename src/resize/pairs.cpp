@@ -210,13 +210,11 @@ bool writePairShuffles(const int32_t* index, int pairs, uint8_t* shuffles) {
 void nearestPairs(const uint8_t* src, int32_t srcWidth, const int32_t* pixel, const int32_t* pair, Range pairs,
                   uint8_t* dst) {
   const int32_t last = srcWidth / 2 - 1;
+#pragma GCC unroll 4
   for (int k = pairs.begin; k < pairs.end; ++k) {
-    const uint8_t* chroma = src + 4 * static_cast<ptrdiff_t>(std::min(pair[k], last));
-    uint8_t* to = dst + 4 * static_cast<ptrdiff_t>(k);
-    to[0] = src[2 * static_cast<ptrdiff_t>(pixel[2 * k])];
-    to[1] = chroma[1];
-    to[2] = src[2 * static_cast<ptrdiff_t>(pixel[2 * k + 1])];
-    to[3] = chroma[3];
+    const auto luma = [&](int i) { return uint32_t{src[2 * static_cast<ptrdiff_t>(pixel[i])]}; };
+    const uint32_t chroma = loadOne<uint32_t>(src + 4 * static_cast<ptrdiff_t>(std::min(pair[k], last))) & 0xFF00FF00;
+    storeOne<uint32_t>(chroma | luma(2 * k) | luma(2 * k + 1) << 16, dst + 4 * static_cast<ptrdiff_t>(k));
   }
 }
 

@@ -51,6 +51,7 @@ void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int st
     }
   };
   size_t i = 0;
+#pragma GCC unroll 2
   for (; i + lanes<T> <= length; i += lanes<T>) addVector(Image<const T>(rows.first + i, rows.step), sums + i);
   if (i < length) {
     T some[8][lanes<T>] = {};
