@@ -35,7 +35,11 @@ void acrossOne(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out)
   };
   if (columns.shuffles) {
     eight(i);
-    for (i = (i + 7) & ~7; i + 8 <= x.end && index[i] + 14 <= index[x.end - 1]; i += 8) {
+    i = (i + 7) & ~7;
+    int end = i + ((x.end - i) & ~7);  // up to there sixteen bytes may be read
+    while (end > i && index[end - 8] + 14 > index[x.end - 1]) end -= 8;
+#pragma GCC unroll 2
+    for (; i < end; i += 8) {
       const __m128i source = _mm_loadu_si128(reinterpret_cast<const __m128i*>(row + index[i]));
       store(between(_mm_shuffle_epi8(source, load(columns.shuffles + 2 * i).raw), load(weights + i)), out + i);
     }
