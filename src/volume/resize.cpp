@@ -79,10 +79,10 @@ Status getBufferSize(Cuboid from, Cuboid to, int32_t channels, Interpolation met
 
 // ---- The volume
 
-template <class Source, class Target> struct Call {
-  Source src;
+template <class T> struct Call {
+  Volume<const T> src;
   VolumeSize size;
-  Target dst;
+  Volume<T> dst;
   Ranges to;
   Scaling scaling;
   Interpolation method;
@@ -90,8 +90,8 @@ template <class Source, class Target> struct Call {
 
   // What is written. Positions in it count from its first voxel.
   VolumeSize resultSize() const { return {to.x.end - to.x.begin, to.y.end - to.y.begin, to.z.end - to.z.begin}; }
-  auto result(int z) const {
-    auto plane = dst[to.z.begin + z];
+  Image<T> result(int z) const {
+    Image<T> plane = dst[to.z.begin + z];
     plane.first = plane.row(to.y.begin) + to.x.begin;
     return plane;
   }
@@ -99,7 +99,7 @@ template <class Source, class Target> struct Call {
   bool hasResult(int z) const { return dst[to.z.begin + z].first; }
 };
 
-template <class T, class Source, class Target> Status nearest(const Call<Source, Target>& call) {
+template <class T> Status nearest(const Call<T>& call) {
   const VolumeSize size = call.resultSize();
   RecordTables tables(atBoundary64<char>(call.buffer), 0, 64);
   const auto along = [&](Axis axis, Range to, int side) {
@@ -163,8 +163,7 @@ template <class T, class Weight> class PlaneResizer {
 };
 
 // A function of its own, since the compiler may move arithmetic out of a scope that sets the control register.
-template <class T, class Method, class Source, class Target>
-[[gnu::noinline]] Status filtered(const Call<Source, Target>& call) {
+template <class Method, class T> [[gnu::noinline]] Status filtered(const Call<T>& call) {
   using Work = typename Method::Work;
   using Weight = typename Method::Weight;
   constexpr int taps = Method::taps;
@@ -233,19 +232,19 @@ template <class T, class Method, class Source, class Target>
   return StatusOk;
 }
 
-template <class T, class Source, class Target>
-Status resize(Source src, VolumeSize size, Cuboid from, Target dst, Cuboid to, const Scaling& scaling,
+template <class T>
+Status resize(Volume<const T> src, VolumeSize size, Cuboid from, Volume<T> dst, Cuboid to, const Scaling& scaling,
               Interpolation method, void* buffer) {
   if (Status s = firstError({pointers(src.first, dst.first, buffer), sides(size), sides(from), sides(to),
                              scaling.check(), volumeInterpolation(method), beginsWithin(from, size)}))
     return s;
   Ranges covered;
   if (Status s = scaling.covered(within(from, size), within(to, {farthest, farthest, farthest}), covered)) return s;
-  const Call<Source, Target> call{src, size, dst, covered, scaling, method, buffer};
-  if (method == InterpolationNearest) return nearest<T>(call);
-  if (method == InterpolationLinear) return filtered<T, Linear<T>>(call);
+  const Call<T> call{src, size, dst, covered, scaling, method, buffer};
+  if (method == InterpolationNearest) return nearest(call);
+  if (method == InterpolationLinear) return filtered<Linear<T>>(call);
   const FlushToZeroScope scope;
-  return filtered<T, Cubic<T>>(call);
+  return filtered<Cubic<T>>(call);
 }
 
 }  // namespace
@@ -253,7 +252,6 @@ Status resize(Source src, VolumeSize size, Cuboid from, Target dst, Cuboid to, c
 
 using namespace ozri;
 
-// The same for a volume in one block and for one in planes.
 #define OZRR_RESIZE(name, T)                                                                                           \
   extern "C" Status name##V(const T* src, VolumeSize srcSize, int32_t srcLineStep, int32_t srcPlaneStep,               \
                             Cuboid srcRoi, T* dst, int32_t dstLineStep, int32_t dstPlaneStep, Cuboid dstRoi,           \

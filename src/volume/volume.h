@@ -34,6 +34,21 @@ template <class T> struct Planes {
   Planes from(ptrdiff_t z) const { return {first + z, lineStep}; }
 };
 
+// Either of them, for code that works on whole planes and so needn't be there for each.
+template <class T> class Volume {
+ public:
+  const void* first;
+
+  Volume(Block<T> volume) : first(volume.first), block(volume), planes{} {}
+  Volume(Planes<T> volume) : first(volume.first), block{}, planes(volume) {}
+
+  Image<T> operator[](ptrdiff_t z) const { return planes.first ? planes[z] : block[z]; }
+
+ private:
+  Block<T> block;
+  Planes<T> planes;
+};
+
 // Whether none of `count` planes is missing, where a volume is made of them.
 template <class T> Status allThere(const Planes<T>& volume, ptrdiff_t count) {
   return require(std::find(volume.first, volume.first + count, nullptr) == volume.first + count, StatusNullPointer);
