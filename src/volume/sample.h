@@ -197,9 +197,9 @@ constexpr const CubicSamples& samplesOf(Interpolation method) {
 // other end the first one of the volume.
 //
 // Fixed: sums are made in another order there, and halves round up instead of to even.
-template <class T, class Source> class CubicVoxels {
+template <class T> class CubicVoxels {
  public:
-  CubicVoxels(Source src, VolumeSize size, Ranges region, const CubicSamples& samples)
+  CubicVoxels(Volume<const T> src, VolumeSize size, Ranges region, const CubicSamples& samples)
       : src(src),
         lastLoad(size.width - 4),
         last{region.x.end - 1, region.y.end - 1, region.z.end - 1},
@@ -299,7 +299,7 @@ template <class T, class Source> class CubicVoxels {
     return sums<atEdge>(planes) * weights[2];
   }
 
-  Source src;
+  Volume<const T> src;
   int lastLoad;  // where four voxels of a line begin
   int last[3];
   const CubicSamples::Sample* samples;
@@ -346,7 +346,7 @@ void sampleBy(Interpolation method, Source src, VolumeSize size, Ranges region, 
   else if (method == InterpolationLinear)
     with(LinearVoxels<T, Source>(src, region));
   else
-    with(CubicVoxels<T, Source>(src, size, region, samplesOf(method)));
+    with(CubicVoxels<T>(src, size, region, samplesOf(method)));
 }
 
 }  // namespace ozri
