@@ -1,7 +1,5 @@
 #include "core/vectors.h"
 
-#include "core/image.h"
-
 namespace ozri {
 namespace {
 
@@ -23,9 +21,11 @@ template <int size, End end> Bytes turned(Bytes v) {
                                  }>());
 }
 
-// Pixels with an alpha of 32 bits go one by one, so that another thread may write it. Smaller ones would take several
-// times as long.
-template <int size, int written> constexpr bool goesAlone = written < size&& size == 16;
+// What is shorter than a vector goes element by element. So do pixels with an alpha of 32 bits, so that another thread
+// may write it: smaller ones would take several times as long.
+template <int size, int written> constexpr bool goesByVectors(size_t len) {
+  return !(written < size && size == 16) && len * size >= 16;
+}
 
 template <int bytes> void swap(uint8_t* a, uint8_t* b) {
   const auto first = loadOne<Pixel<uint8_t, bytes>>(a);
@@ -56,6 +56,48 @@ void repeatWord(uint32_t word, void* dst, size_t words) {
   __asm__ volatile("rep stosl" : "+D"(dst), "+c"(words) : "a"(word) : "memory");
 }
 constexpr size_t worthRepeating = 4096, worthCopying = 1536;
+
+// A store writes a whole vector, whose last bytes the next one overwrites. The last group may overlap the one before.
+template <int size, int written>
+[[gnu::always_inline]] inline void flipRow(const uint8_t* from, uint8_t* to, size_t len) {
+  constexpr int step = groupBytes<size>;
+  uint8_t* const last = to + len * size - step;
+  const uint8_t* end = from + len * size - 16;
+#pragma GCC unroll 4
+  for (; to < last; to += step, end -= step) store(merged<size, written>(turned<size, Back>(load(end)), load(to)), to);
+  storeGroup<size>(merged<size, written>(turned<size, Front>(load(from)), load(last + step - 16)), last);
+}
+
+// The last group is taken before any other has changed.
+template <int size, int written> [[gnu::always_inline]] inline void exchangeRow(uint8_t* a, uint8_t* b, size_t len) {
+  uint8_t *const lastOfA = a + len * size - 16, *const lastOfB = b + len * size - 16;
+  const Bytes lastA = load(lastOfA), lastB = load(lastOfB);
+#pragma GCC unroll 4
+  for (; a < lastOfA; a += 16, b += 16) {
+    const Bytes x = load(a), y = load(b);
+    store(merged<size, written>(y, x), a);
+    store(merged<size, written>(x, y), b);
+  }
+  store(merged<size, written>(lastB, lastA), lastOfA);
+  store(merged<size, written>(lastA, lastB), lastOfB);
+}
+
+// Here a group's store touches nothing that a later one loads: the processor would wait for it.
+template <int size, int written>
+[[gnu::always_inline]] inline void exchangeFlippedRow(uint8_t* a, uint8_t* b, size_t len) {
+  constexpr int step = groupBytes<size>;
+  uint8_t* const last = a + len * size - step;
+  uint8_t* end = b + len * size - 16;
+  const Bytes lastOfA = load(last + step - 16), firstOfB = load(b);
+#pragma GCC unroll 4
+  for (; a < last; a += step, end -= step) {
+    const Bytes x = load(a), y = load(end);
+    storeGroup<size>(merged<size, written>(turned<size, Back>(y), x), a);
+    storeGroup<size>(merged<size, written>(turned<size, Front>(x), y), end + 16 - step);
+  }
+  storeGroup<size>(merged<size, written>(turned<size, Front>(firstOfB), lastOfA), last);
+  storeGroup<size>(merged<size, written>(turned<size, Back>(lastOfA), firstOfB), b);
+}
 
 }  // namespace
 
@@ -108,67 +150,38 @@ template <int size> void fill(const void* element, void* dst, size_t len) {
   }
 }
 
-// A store writes a whole vector, whose last bytes the next one overwrites. The last group may overlap the one before.
-template <int size, int written> void flip(const void* src, void* dst, size_t len) {
-  constexpr int step = groupBytes<size>;
-  auto* const from = static_cast<const uint8_t*>(src);
-  auto* to = static_cast<uint8_t*>(dst);
-  if (goesAlone<size, written> || len * size < 16) {
-    for (size_t i = 0; i < len; ++i) std::memcpy(to + i * size, from + (len - 1 - i) * size, written);
+template <int size, int written> void flip(Image<const uint8_t> src, Image<uint8_t> dst, size_t len, int rows) {
+  if (!goesByVectors<size, written>(len)) {
+    for (int y = 0; y < rows; ++y)
+      for (size_t i = 0; i < len; ++i) std::memcpy(dst.row(y) + i * size, src.row(y) + (len - 1 - i) * size, written);
     return;
   }
-  uint8_t* const last = to + len * size - step;
-  const uint8_t* end = from + len * size - 16;
-#pragma GCC unroll 4
-  for (; to < last; to += step, end -= step) store(merged<size, written>(turned<size, Back>(load(end)), load(to)), to);
-  storeGroup<size>(merged<size, written>(turned<size, Front>(load(from)), load(last + step - 16)), last);
+  for (int y = 0; y < rows; ++y) flipRow<size, written>(src.row(y), dst.row(y), len);
 }
 
-// The last group is taken before any other has changed.
-template <int size, int written> void exchange(void* first, void* second, size_t len) {
-  if constexpr (size > 1 && written == size) return exchange<1, 1>(first, second, len * size);
-  auto *a = static_cast<uint8_t*>(first), *b = static_cast<uint8_t*>(second);
-  if (goesAlone<size, written> || len * size < 16) {
-    for (size_t i = 0; i < len; ++i) swap<written>(a + i * size, b + i * size);
+template <int size, int written> void exchange(Image<uint8_t> a, Image<uint8_t> b, size_t len, int rows) {
+  if constexpr (size > 1 && written == size) return exchange<1, 1>(a, b, len * size, rows);
+  if (!goesByVectors<size, written>(len)) {
+    for (int y = 0; y < rows; ++y)
+      for (size_t i = 0; i < len; ++i) swap<written>(a.row(y) + i * size, b.row(y) + i * size);
     return;
   }
-  uint8_t *const lastOfA = a + len * size - 16, *const lastOfB = b + len * size - 16;
-  const Bytes lastA = load(lastOfA), lastB = load(lastOfB);
-#pragma GCC unroll 4
-  for (; a < lastOfA; a += 16, b += 16) {
-    const Bytes x = load(a), y = load(b);
-    store(merged<size, written>(y, x), a);
-    store(merged<size, written>(x, y), b);
-  }
-  store(merged<size, written>(lastB, lastA), lastOfA);
-  store(merged<size, written>(lastA, lastB), lastOfB);
+  for (int y = 0; y < rows; ++y) exchangeRow<size, written>(a.row(y), b.row(y), len);
 }
 
-// Here a group's store touches nothing that a later one loads: the processor would wait for it.
-template <int size, int written> void exchangeFlipped(void* first, void* second, size_t len) {
-  constexpr int step = groupBytes<size>;
-  auto *a = static_cast<uint8_t*>(first), *const b = static_cast<uint8_t*>(second);
-  if (goesAlone<size, written> || len * size < 16) {
-    for (size_t i = 0; i < len; ++i) swap<written>(a + i * size, b + (len - 1 - i) * size);
+template <int size, int written> void exchangeFlipped(Image<uint8_t> a, Image<uint8_t> b, size_t len, int rows) {
+  if (!goesByVectors<size, written>(len)) {
+    for (int y = 0; y < rows; ++y)
+      for (size_t i = 0; i < len; ++i) swap<written>(a.row(y) + i * size, b.row(y) + (len - 1 - i) * size);
     return;
   }
-  uint8_t* const last = a + len * size - step;
-  uint8_t* end = b + len * size - 16;
-  const Bytes lastOfA = load(last + step - 16), firstOfB = load(b);
-#pragma GCC unroll 4
-  for (; a < last; a += step, end -= step) {
-    const Bytes x = load(a), y = load(end);
-    storeGroup<size>(merged<size, written>(turned<size, Back>(y), x), a);
-    storeGroup<size>(merged<size, written>(turned<size, Front>(x), y), end + 16 - step);
-  }
-  storeGroup<size>(merged<size, written>(turned<size, Front>(firstOfB), lastOfA), last);
-  storeGroup<size>(merged<size, written>(turned<size, Back>(lastOfA), firstOfB), b);
+  for (int y = 0; y < rows; ++y) exchangeFlippedRow<size, written>(a.row(y), b.row(y), len);
 }
 
-#define OZRI_MOVES_OF(size, written)                             \
-  template void flip<size, written>(const void*, void*, size_t); \
-  template void exchange<size, written>(void*, void*, size_t);   \
-  template void exchangeFlipped<size, written>(void*, void*, size_t);
+#define OZRI_MOVES_OF(size, written)                                                    \
+  template void flip<size, written>(Image<const uint8_t>, Image<uint8_t>, size_t, int); \
+  template void exchange<size, written>(Image<uint8_t>, Image<uint8_t>, size_t, int);   \
+  template void exchangeFlipped<size, written>(Image<uint8_t>, Image<uint8_t>, size_t, int);
 #define OZRI_VECTORS_OF(size)                           \
   template void fill<size>(const void*, void*, size_t); \
   OZRI_MOVES_OF(size, size)

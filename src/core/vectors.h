@@ -6,6 +6,7 @@
 #include <cstring>
 #include <type_traits>
 
+#include "core/image.h"
 #include "core/simd.h"
 
 namespace ozri {
@@ -23,15 +24,20 @@ template <int size> void fill(const void* element, void* dst, size_t len);
 // Source and destination may not overlap.
 void copy(const void* src, void* dst, size_t bytes);
 
-// The last element becomes the first. src and dst may not overlap. Where fewer than all bytes of an element are
-// written, its others stay, as an alpha channel does.
-template <int size, int written = size> void flip(const void* src, void* dst, size_t len);
-// Two runs change places.
-template <int size, int written = size> void exchange(void* a, void* b, size_t len);
+// All rows of an image at once: a call for each would take longer than a short row itself. Where fewer than all bytes
+// of an element are written, its others stay, as an alpha channel does.
+//
+// The last element of a row becomes the first. src and dst may not overlap.
+template <int size, int written = size> void flip(Image<const uint8_t> src, Image<uint8_t> dst, size_t len, int rows);
+template <int size, int written = size> inline void flip(const void* src, void* dst, size_t len) {
+  flip<size, written>({static_cast<const uint8_t*>(src), 0}, {static_cast<uint8_t*>(dst), 0}, len, 1);
+}
+// Two rows change places.
+template <int size, int written = size> void exchange(Image<uint8_t> a, Image<uint8_t> b, size_t len, int rows);
 // Each is turned around on its way: the first element of one and the last of the other, and so on.
-template <int size, int written = size> void exchangeFlipped(void* a, void* b, size_t len);
-template <int size, int written = size> inline void flipInPlace(void* srcDst, size_t len) {
-  exchangeFlipped<size, written>(srcDst, static_cast<char*>(srcDst) + (len - len / 2) * size, len / 2);
+template <int size, int written = size> void exchangeFlipped(Image<uint8_t> a, Image<uint8_t> b, size_t len, int rows);
+template <int size, int written = size> inline void flipInPlace(Image<uint8_t> image, size_t len, int rows) {
+  exchangeFlipped<size, written>(image, {image.first + (len - len / 2) * size, image.step}, len / 2, rows);
 }
 
 }  // namespace vectors

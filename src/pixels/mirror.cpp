@@ -23,15 +23,15 @@ template <class Layout, class T> Status mirrorInPlace(T* srcDst, int step, RoiSi
   if (Status s = firstError({pointers(srcDst), sides(size), turnsRowsOrColumns(axis)})) return s;
   constexpr int pixel = Layout::channels * sizeof(T), written = Layout::written * sizeof(T);
   const Image image(reinterpret_cast<uint8_t*>(srcDst), step), below = upsideDown(image, size.height);
-  const int pairs = axis == MirrorVerticalAxis ? 0 : size.height / 2;
-  for (int y = 0; y < pairs; ++y) {
-    if (axis == MirrorHorizontalAxis)
-      vectors::exchange<pixel, written>(image.row(y), below.row(y), size.width);
-    else
-      vectors::exchangeFlipped<pixel, written>(image.row(y), below.row(y), size.width);
+  const int pairs = size.height / 2;
+  if (axis == MirrorHorizontalAxis) {
+    vectors::exchange<pixel, written>(image, below, size.width, pairs);
+  } else if (axis == MirrorVerticalAxis) {
+    vectors::flipInPlace<pixel, written>(image, size.width, size.height);
+  } else {
+    vectors::exchangeFlipped<pixel, written>(image, below, size.width, pairs);
+    vectors::flipInPlace<pixel, written>({image.row(pairs), step}, size.width, size.height % 2);
   }
-  if (axis != MirrorHorizontalAxis)
-    for (int y = pairs; y < size.height - pairs; ++y) vectors::flipInPlace<pixel, written>(image.row(y), size.width);
   return StatusOk;
 }
 
@@ -45,7 +45,7 @@ Status mirror(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Mirr
   if (axis != MirrorVerticalAxis) to = upsideDown(to, size.height);
   const size_t width = size.width, rowBytes = width * pixel;
   if (axis != MirrorHorizontalAxis) {
-    for (int y = 0; y < size.height; ++y) vectors::flip<pixel, written * sizeof(T)>(from.row(y), to.row(y), width);
+    vectors::flip<pixel, written * sizeof(T)>(from, to, width, size.height);
   } else if constexpr (written < channels) {
     for (int y = 0; y < size.height; ++y) moveChannels<T, channels, channels, written>(from.row(y), to.row(y), width);
   } else if (worthStreaming(2 * rowBytes * size.height, 0x100000)) {

@@ -35,7 +35,7 @@ TYPED_TEST(Vectors, FillAndFlipWithinTheirEnds) {
       std::reverse(flipped.begin(), flipped.end());
       ozri::vectors::flip<sizeof(TypeParam)>(from, to, len);
       ASSERT_EQ(std::memcmp(to, flipped.data(), size), 0) << len;
-      ozri::vectors::flipInPlace<sizeof(TypeParam)>(from, len);
+      ozri::vectors::flipInPlace<sizeof(TypeParam)>({reinterpret_cast<uint8_t*>(from), 0}, len, 1);
       ASSERT_EQ(std::memcmp(from, flipped.data(), size), 0) << len;
 
       // Grey has a way of its own.
