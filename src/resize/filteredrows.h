@@ -17,6 +17,15 @@ struct Weighted {
   Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), weight); }
 };
 
+// writeRow, with several vectors of floats a turn: the time of shorter loops depends on where they come to lie.
+template <class T, class Value> inline void writeSteadily(size_t length, T* dst, Value value) {
+  size_t done = 0;
+  if constexpr (std::is_same_v<T, float>)
+#pragma GCC unroll 4
+    for (; done + lanes<float> <= length; done += lanes<float>) store(value(done), dst + done);
+  writeRow(length - done, dst + done, [=](size_t i) { return value(done + i); });
+}
+
 // Two filtered rows, blended. Where both taps read the same one it stays as it is, even if that is infinite. Rows of
 // integers give values within their range, which need no clamping.
 template <ToInteger toInteger = roundByMode, class T>
@@ -29,14 +38,9 @@ void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst)
       return toInteger(v);
   };
   if (upper == lower) return writeRow(length, dst, [=](size_t i) { return result(load(upper + i)); });
-  const auto blended = [=, weight = splat(weights[1])](size_t i) {
+  writeSteadily(length, dst, [=, weight = splat(weights[1])](size_t i) {
     return result(load(upper + i) + (load(lower + i) - load(upper + i)) * weight);
-  };
-  size_t done = 0;
-  if constexpr (std::is_same_v<T, float>)
-#pragma GCC unroll 4
-    for (; done + lanes<float> <= length; done += lanes<float>) store(blended(done), dst + done);
-  writeRow(length - done, dst + done, [=](size_t i) { return blended(done + i); });
+  });
 }
 
 // Any number of filtered rows: sum(sums, rows, weights, start, n) adds up n elements of each from `start` on.

@@ -7,14 +7,15 @@ namespace {
 
 template <class T> void downFour(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
-  writeRow(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
+  writeSteadily(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
 }
 
 template <class T> void downSix(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights), e(rows, weights),
       f(rows, weights);
-  writeRow(length, dst,
-           [=](size_t i) { return hn::Add(hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), hn::Add(e(i), f(i))); });
+  writeSteadily(length, dst, [=](size_t i) {
+    return hn::Add(hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), hn::Add(e(i), f(i)));
+  });
 }
 
 template <class T> void downAny(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
