@@ -96,11 +96,14 @@ template <class T, int channels, int written> struct Pixels {
     else
       for (; len > 0; --len, dst += size) copyOne(value, dst);
   }
-  static void flip(const uint8_t* src, uint8_t* dst, size_t len) {
+  static void flip(const Rows& rows, size_t len) {
     if constexpr (whole)
-      vectors::flip<size>(src, dst, len);
+      vectors::flip<size>(rows.src, rows.dst, len, rows.count);
     else
-      for (src += len * size; len > 0; --len, dst += size) copyOne(src -= size, dst);
+      rows.each([=](const uint8_t* src, uint8_t* dst) {
+        src += len * size;
+        for (size_t i = 0; i < len; ++i) copyOne(src -= size, dst + i * size);
+      });
   }
 };
 template <int size> using WholePixels = Pixels<uint8_t, size, size>;
@@ -195,30 +198,43 @@ template <class Px> void repeatLeft(ptrdiff_t period, uint8_t* begin, ptrdiff_t 
   }
 }
 
-// Wide sides of one row, whose image is at src and, already, at dst.
-template <class Px> void fillSides(Constant outside, const uint8_t*, uint8_t* dst, Widths n) {
-  Px::set(outside.value, dst - n.left * Px::size, n.left);
-  Px::set(outside.value, dst + n.image * Px::size, n.right);
+// Wide sides of rows whose image is at src and, already, at dst.
+template <class Px> void fillSides(Constant outside, const Rows& rows, Widths n) {
+  rows.each([=](const uint8_t*, uint8_t* dst) {
+    Px::set(outside.value, dst - n.left * Px::size, n.left);
+    Px::set(outside.value, dst + n.image * Px::size, n.right);
+  });
 }
 
-template <class Px> void fillSides(Replicate, const uint8_t* src, uint8_t* dst, Widths n) {
-  Px::set(src, dst - n.left * Px::size, n.left);
-  Px::set(src + (n.image - 1) * Px::size, dst + n.image * Px::size, n.right);
+template <class Px> void fillSides(Replicate, const Rows& rows, Widths n) {
+  rows.each([=](const uint8_t* src, uint8_t* dst) {
+    Px::set(src, dst - n.left * Px::size, n.left);
+    Px::set(src + (n.image - 1) * Px::size, dst + n.image * Px::size, n.right);
+  });
 }
 
-template <class Px> void fillSides(Mirror, const uint8_t* src, uint8_t* dst, Widths n) {
+template <class Px> void fillSides(Mirror, const Rows& rows, Widths n) {
   const ptrdiff_t turn = n.image - 1, left = std::min(n.left, turn), right = std::min(n.right, turn);
-  uint8_t *const begin = dst - left * Px::size, *const end = dst + n.image * Px::size;
-  Px::flip(src + Px::size, begin, left);
-  Px::flip(src + (turn - right) * Px::size, end, right);
+  Rows before = rows, behind = rows;
+  before.src.first += Px::size;
+  before.dst.first -= left * Px::size;
+  behind.src.first += (turn - right) * Px::size;
+  behind.dst.first += n.image * Px::size;
+  Px::flip(before, left);
+  Px::flip(behind, right);
+  if (left == n.left && right == n.right) return;
   const ptrdiff_t period = std::max<ptrdiff_t>(2 * turn, 1);
-  repeatLeft<Px>(period, begin, n.left - left);
-  repeatRight<Px>(period, end + right * Px::size, n.right - right);
+  rows.each([=](const uint8_t*, uint8_t* dst) {
+    repeatLeft<Px>(period, dst - left * Px::size, n.left - left);
+    repeatRight<Px>(period, dst + (n.image + right) * Px::size, n.right - right);
+  });
 }
 
-template <class Px> void fillSides(Wrap, const uint8_t*, uint8_t* dst, Widths n) {
-  repeatLeft<Px>(n.image, dst, n.left);
-  repeatRight<Px>(n.image, dst + n.image * Px::size, n.right);
+template <class Px> void fillSides(Wrap, const Rows& rows, Widths n) {
+  rows.each([=](const uint8_t*, uint8_t* dst) {
+    repeatLeft<Px>(n.image, dst, n.left);
+    repeatRight<Px>(n.image, dst + n.image * Px::size, n.right);
+  });
 }
 
 // The rows that hold the image.
@@ -234,7 +250,7 @@ template <class Px, class Outside> void fillRows(Outside outside, const Rows& ro
     if (n.left + n.right <= 8)
       fillColumns<Px>(outside, part, n);
     else
-      part.each([=](const uint8_t* src, uint8_t* dst) { fillSides<Px>(outside, src, dst, n); });
+      fillSides<Px>(outside, part, n);
   }
 }
 
