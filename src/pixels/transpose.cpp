@@ -15,8 +15,8 @@ namespace {
 template <int pixel> struct Turn {
   // Pixels whose size three divides take the room of the next larger ones meanwhile, and a vector holds fewer of them.
   static constexpr int room = pixel % 3 ? pixel : pixel / 3 * 4;
-  static constexpr int blockColumns = 16 / room, blockRows = std::min(blockColumns, 8);
-  static constexpr int spare = 16 - blockColumns * pixel;
+  static constexpr int blockSide = std::min(16 / room, 8), vectors = blockSide * blockSide * room / 16;
+  static constexpr int spare = 16 - 16 / room * pixel;
   using Unit = hwy::UnsignedFromSize<std::min(room, 8)>;
 
   // A part of the source with at most this many rows and columns is turned at a time. Its columns fill cache lines.
@@ -34,7 +34,8 @@ template <int pixel> struct Turn {
  private:
   [[gnu::noinline]] static void smaller(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst,
                                         ptrdiff_t dstStep) {
-    if (columns * pixel >= 16 && rows >= blockRows) return blocks(src, srcStep, columns, rows, dst, dstStep);
+    if (columns * pixel >= std::min(16, 8 * pixel) && rows >= blockSide)
+      return blocks(src, srcStep, columns, rows, dst, dstStep);
     for (int y = 0; y < rows; ++y)
       for (int x = 0; x < columns; ++x)
         std::memcpy(dst + x * dstStep + y * pixel, src + y * srcStep + x * pixel, pixel);
@@ -43,30 +44,38 @@ template <int pixel> struct Turn {
   // The last blocks of a row and of a column may overlap the ones before.
   [[gnu::always_inline]] static void blocks(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst,
                                             ptrdiff_t dstStep) {
-    for (int y = 0; y < rows; y += blockRows) {
-      y = std::min(y, rows - blockRows);
+    for (int y = 0; y < rows; y += blockSide) {
+      y = std::min(y, rows - blockSide);
       block<true>(src + y * srcStep, srcStep, dst + y * pixel, dstStep);
-      for (int x = blockColumns; x < columns; x += blockColumns) {
-        x = std::min(x, columns - blockColumns);
+      for (int x = blockSide; x < columns; x += blockSide) {
+        x = std::min(x, columns - blockSide);
         block<false>(src + y * srcStep + x * pixel, srcStep, dst + x * dstStep + y * pixel, dstStep);
       }
     }
   }
 
+  static Vec<uint8_t> eight(const uint8_t* src) { return {_mm_loadl_epi64(reinterpret_cast<const __m128i*>(src))}; }
+
   template <bool rowStart> static void block(const uint8_t* src, ptrdiff_t srcStep, uint8_t* dst, ptrdiff_t dstStep) {
-    Vec<Unit> v[blockRows], next[blockRows];
-    for (int i = 0; i < blockRows; ++i) v[i] = spread<rowStart>(src + i * srcStep);
-    // Each round pairs the rows of one half with those of the other.
-    for (int round = 1; round < blockRows; round *= 2) {
-      for (int i = 0; i < blockRows / 2; ++i) {
-        next[2 * i] = hn::InterleaveLower(Tag<Unit>(), v[i], v[i + blockRows / 2]);
-        next[2 * i + 1] = hn::InterleaveUpper(Tag<Unit>(), v[i], v[i + blockRows / 2]);
-      }
-      std::copy(next, next + blockRows, v);
+    Vec<Unit> v[vectors], next[vectors];
+    for (int i = 0; i < vectors; ++i) {
+      const uint8_t* const row = src + i * srcStep;
+      if constexpr (pixel == 1)  // two rows of half a vector each
+        v[i] = hn::InterleaveLower(Tag<Unit>(), eight(row), eight(row + vectors * srcStep));
+      else
+        v[i] = spread<rowStart>(row);
     }
-    for (int i = 0; i < blockRows; ++i) {
+    // Each round pairs the rows of one half with those of the other.
+    for (int round = 1; round < vectors; round *= 2) {
+      for (int i = 0; i < vectors / 2; ++i) {
+        next[2 * i] = hn::InterleaveLower(Tag<Unit>(), v[i], v[i + vectors / 2]);
+        next[2 * i + 1] = hn::InterleaveUpper(Tag<Unit>(), v[i], v[i + vectors / 2]);
+      }
+      std::copy(next, next + vectors, v);
+    }
+    for (int i = 0; i < vectors; ++i) {
       auto column = bits<uint8_t>(v[i]);
-      if constexpr (blockRows < blockColumns) {
+      if constexpr (pixel == 1) {
         _mm_storel_epi64(reinterpret_cast<__m128i*>(dst + 2 * i * dstStep), column.raw);
         _mm_storeh_pi(reinterpret_cast<__m64*>(dst + (2 * i + 1) * dstStep), _mm_castsi128_ps(column.raw));
       } else {
