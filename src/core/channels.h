@@ -64,6 +64,7 @@ template <class T, int from, int to, int count> inline void moveChannels(const u
       if (len * smaller < bytes) return;
       size_t steps = (len * smaller - bytes) / (pixels * smaller) + 1;
       len -= steps * pixels;
+#pragma GCC unroll 4
       for (; steps > 0; --steps, src += pixels * srcPixel, dst += pixels * dstPixel) move(src, dst);
     };
     if constexpr (wide::vectorSize == 32) along(32, Step::moveWide);
