@@ -23,11 +23,13 @@ class Strip {
         dst(results.image.first + x * pixel, results.image.step),
         width(width),
         elements(size_t(std::max(width, all.least)) * source.channels),
+        centre(all.reach),
+        inPlace(source.image.first == results.image.first),
+        window(rowsUnder(all.part(x, 0, {width, all.size.height}), source, x, staying, inPlace, room)),
         aside(width < leastPixels  ? few
               : results.keepsAlpha ? room.takeBytes(elements * results.element, results.element)
                                    : nullptr),
-        window(rowsUnder(all.part(x, 0, {width, all.size.height}), source, x, staying,
-                         source.image.first == results.image.first, room)) {
+        restoresAlpha(results.keepsAlpha && !aside && inPlace && !source.convert) {
     if (!aside || kernel.rows == 1) return;
     if (char* const rows = room.takeBytes(kernel.rows * elements * results.element, results.element))
       aside = rows, hasRowsAside = true;
@@ -35,7 +37,7 @@ class Strip {
   Strip(const Strip&) = delete;
 
   // Whether there was room for everything.
-  bool fits() const { return window.fits() && (aside || !results.keepsAlpha); }
+  bool fits() const { return window.fits() && (aside || restoresAlpha || !results.keepsAlpha); }
 
   // As many rows as the kernel makes at once.
   void make(ptrdiff_t y) {
@@ -49,10 +51,16 @@ class Strip {
  private:
   void make(ptrdiff_t y, const KernelAt& some) {
     window.moveTo(y, some.rows);
-    if (!aside) return some.make(some.kernel, window, dst.row(y), dst.step, elements);
-    const ptrdiff_t step = elements * results.element;
-    some.make(some.kernel, window, aside, step, elements);
-    for (int i = 0; i < some.rows; ++i) store(aside + i * step, dst.row(y + i));
+    if (aside) {
+      const ptrdiff_t step = elements * results.element;
+      some.make(some.kernel, window, aside, step, elements);
+      for (int i = 0; i < some.rows; ++i) store(aside + i * step, dst.row(y + i));
+    } else {
+      some.make(some.kernel, window, dst.row(y), dst.step, elements);
+      for (int i = 0; restoresAlpha && i < some.rows; ++i)
+        move<1>(window.row(centre.top + i) + centre.left * pixel + 3 * results.element,
+                dst.row(y + i) + 3 * results.element);
+    }
   }
 
   static WindowBytes rowsUnder(const Extent& extent, RowSource source, int x, ptrdiff_t staying, bool inPlace,
@@ -62,17 +70,23 @@ class Strip {
                                                                : WindowBytes::copied(extent, source, x, staying, room);
   }
 
-  [[gnu::noinline]] void store(const char* row, char* to) const {
-    const auto* from = reinterpret_cast<const uint8_t*>(row);
-    auto* const colours = reinterpret_cast<uint8_t*>(to);
-    if (!results.keepsAlpha)
-      std::copy_n(row, width * pixel, to);
-    else if (results.element == 1)
-      moveChannels<uint8_t, 4, 4, 3>(from, colours, width);
-    else if (results.element == 2)
-      moveChannels<uint16_t, 4, 4, 3>(from, colours, width);
+  void store(const char* row, char* to) const {
+    if (results.keepsAlpha)
+      move<3>(row, to);
     else
-      moveChannels<float, 4, 4, 3>(from, colours, width);
+      std::copy_n(row, width * pixel, to);
+  }
+
+  // Some channels of four.
+  template <int channels> [[gnu::noinline]] void move(const char* src, char* dst) const {
+    const auto* from = reinterpret_cast<const uint8_t*>(src);
+    auto* const to = reinterpret_cast<uint8_t*>(dst);
+    if (results.element == 1)
+      moveChannels<uint8_t, 4, 4, channels>(from, to, width);
+    else if (results.element == 2)
+      moveChannels<uint16_t, 4, 4, channels>(from, to, width);
+    else
+      moveChannels<float, 4, 4, channels>(from, to, width);
   }
 
   const Results& results;
@@ -82,9 +96,12 @@ class Strip {
   const int width;
   const size_t elements;
   alignas(8) char few[leastPixels * 4 * sizeof(double)];
+  const Reach centre;  // of a window
+  const bool inPlace;
+  WindowBytes window;
   char* aside;                // where results go before dst gets them
   bool hasRowsAside = false;  // as many as the kernel makes at once
-  WindowBytes window;
+  const bool restoresAlpha;   // from the rows under the windows, where there is no room aside
 };
 
 }  // namespace

@@ -122,6 +122,26 @@ TEST(FilterMedianBorder, WorksInPlace) {
   TRACED(checkBorder<float>(1, 1, ONE_CHANNEL(ozriFilterMedianBorder_32f_C1R), true));
 }
 
+// The buffer has no room for a row of results besides those under the windows.
+TEST(FilterMedianBorder, WorksInPlaceOnVeryWideImages) {
+  const RoiSize size{60000, 4};
+  std::vector<uint16_t> image(size_t(4) * size.width * size.height);
+  for (size_t i = 0; i < image.size(); ++i) image[i] = static_cast<uint16_t>(i * i % 9973);
+  std::vector<uint16_t> result = image;
+  const uint16_t none[3] = {};
+  const int32_t step = 8 * size.width;
+  int32_t bytes = 0;
+  ozriFilterMedianBorderGetBufferSize(size, {3, 3}, DataType16u, 4, &bytes);
+  std::vector<char> buffer(bytes);
+  const auto filter = [&](std::vector<uint16_t>& dst) {
+    return ozriFilterMedianBorder_16u_AC4R(image.data(), step, dst.data(), step, size, {3, 3}, BorderReplicate, none,
+                                           buffer.data());
+  };
+  ASSERT_EQ(filter(result), StatusOk);
+  ASSERT_EQ(filter(image), StatusOk);
+  EXPECT_TRUE(image == result);
+}
+
 TEST(FilterMedianBorder, LeavesNaNWhereItIs) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   for (RoiSize mask : {RoiSize{9, 1}, {7, 7}, {9, 9}, {51, 51}}) {
