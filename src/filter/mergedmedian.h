@@ -68,7 +68,7 @@ template <int a, int b> struct Merging {
 // Elements from the smallest to the largest. What nobody looks at, the compiler leaves out.
 template <class V, int count> struct Sorted { V at[count]; };
 
-// calls function(number<0>, number<1>, ...).
+// Calls function(number<0>, number<1>, ...).
 template <int count, class Function> inline auto withNumbers(Function function) {
   return [&]<int... i>(std::integer_sequence<int, i...>) { return function(number<i>...); }
   (std::make_integer_sequence<int, count>());

@@ -167,7 +167,7 @@ template <class T>
 using Across = void (*)(const float* sums, const Strip& strip, int i, int count, float scale, T* dst);
 
 // Four elements. Means are never beyond the range of integers, whose lowest bytes are the same with a sign and without.
-template <class T> [[gnu::always_inline]] inline void put(Vec<float> means, T* dst) {
+template <class T> [[gnu::always_inline]] inline void putMeans(Vec<float> means, T* dst) {
   if constexpr (std::is_same_v<T, float>) {
     store(means, dst);
   } else {
@@ -220,7 +220,7 @@ void acrossOne(const float* sums, const Strip& strip, int i, int count, float sc
       products(k, all - k, p);
       for (int j = all - k - 1; j >= 0; --j) sum = hn::Add(sum, p[j]);
     }
-    put(sum * splat(scale), dst);
+    putMeans(sum * splat(scale), dst);
   }
 }
 
@@ -247,10 +247,10 @@ void acrossMany(const float* sums, const Strip& strip, int i, int count, float s
     };
     const Vec<float> a = position.template operator()<0>(), b = position.template operator()<1>(),
                      c = position.template operator()<2>(), d = position.template operator()<3>();
-    put(a, dst);
-    put(b, dst + channels);
-    put(c, dst + 2 * channels);
-    put(d, dst + 3 * channels);
+    putMeans(a, dst);
+    putMeans(b, dst + channels);
+    putMeans(c, dst + 2 * channels);
+    putMeans(d, dst + 3 * channels);
   }
 }
 

@@ -45,9 +45,6 @@ struct WarpTile {
     return {{at(columns.first, rows.first), dst.step}, pixel, columns, rows};
   }
 };
-template <class P> WarpTile warpTileOf(const Image<P>& dst, Span x, Span y) {
-  return {{reinterpret_cast<char*>(dst.first), dst.step}, sizeof(P), x, y};
-}
 
 // Fills what a tile shows of the source. False says that a border left the whole tile as it was. Samplers take what
 // `blocks` makes of positions.
