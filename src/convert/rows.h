@@ -14,6 +14,21 @@
 #include "core/image.h"
 #include "core/simd.h"
 
+namespace ozri {
+
+// A rule, and the loop for it.
+struct Conversion {
+  void (*rows)(const void* rule, size_t length, int height, Image<const char> src, Image<char> dst);
+  const void* rule;
+  size_t srcSize, dstSize;  // of an element, in bytes
+  bool keepsAlpha;          // every fourth element of dst stays as it is
+};
+
+// Where a destination lies across its source, one element follows the other and sees the results before it.
+void convertRows(const Conversion& by, size_t length, int height, Image<const char> src, Image<char> dst);
+
+}  // namespace ozri
+
 #define OZRI_WORDS "convert/rows.inc"
 #include "core/eachwidth.inc"
 

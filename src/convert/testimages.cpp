@@ -28,11 +28,9 @@ template <class Layout, class T> void copyPixels(const T* src, T* dst, int width
                                                          reinterpret_cast<uint8_t*>(dst), width);
 }
 
-// Each value into every channel that is written.
+// Each value into every channel that is written, of several.
 template <class Layout, class T> void spread(const T* values, T* dst, int width) {
-  if constexpr (Layout::channels == 1) {
-    copyVector(values, dst, width);
-  } else if constexpr (Layout::channels == 3) {
+  if constexpr (Layout::channels == 3) {
     mergeRow(width, reinterpret_cast<Pixel<T, 3>*>(dst), values, values, values);
   } else if constexpr (Layout::written == 4) {
     mergeRow(width, reinterpret_cast<Pixel<T, 4>*>(dst), values, values, values, values);
@@ -46,10 +44,11 @@ template <class Layout, class T> void spread(const T* values, T* dst, int width)
 // One row. work(x, elements, n) works out an element for each of the n pixels from x on.
 template <class Layout, class T, class Work> void draw(T* row, int width, Work work) {
   T elements[partLength];
-  for (int64_t x = 0; x < width; x += partLength) {  // the widest rows end where an int would wrap
-    const int n = static_cast<int>(std::min<int64_t>(width - x, partLength));
-    work(static_cast<int>(x), elements, n);
-    spread<Layout>(elements, row + static_cast<ptrdiff_t>(x) * Layout::channels, n);
+  for (int x = 0, n; x < width; x += n) {
+    n = std::min(width - x, partLength);
+    T* const part = row + static_cast<ptrdiff_t>(x) * Layout::channels;
+    work(x, Layout::channels == 1 ? part : elements, n);
+    if constexpr (Layout::channels > 1) spread<Layout>(elements, part, n);
   }
 }
 
@@ -83,24 +82,26 @@ template <class Layout, class T> void repeatFirstRow(Image<T> image, RoiSize siz
 template <class Layout, class T> Status ramp(T* dst, int step, RoiSize size, float offset, float slope, RampAxis axis) {
   if (Status s = firstError({pointers(dst), steps(step), sides(size)})) return s;
   if (axis != RampHorizontal && axis != RampVertical && axis != RampBoth) return StatusOk;
+  const RampValues<T> rule{axis == RampHorizontal && slope != 0};
+  const auto work = [=](int from, float factor, T* elements, int n) {
+    float values[partLength];
+    for (int i = 0; i < n; ++i) values[i] = static_cast<float>(from + i) * factor * slope + offset;
+    convertRow(values, elements, n, rule);
+  };
   const Image image(dst, step);
+  T column[partLength];
   for (int y = 0; y < size.height; ++y) {
     T* row = image.row(y);
     if (axis == RampVertical) {
-      const float value = static_cast<float>(y) * slope + offset;
+      if (y % partLength == 0) work(y, 1, column, std::min(size.height - y, partLength));
       T pixel[4];
-      convertRow(&value, pixel, 1, RampValues<T>{false});
-      std::fill_n(pixel + 1, 3, pixel[0]);
+      std::fill_n(pixel, 4, column[y % partLength]);
       fillRow<Layout::written>(size.width, pixels<Layout::channels>(row, 0).first, pixel);
     } else if (axis == RampHorizontal && y > 0) {
       return repeatFirstRow<Layout>(image, size), StatusOk;
     } else {
-      const float perColumn = axis == RampHorizontal ? 1 : static_cast<float>(y);
-      draw<Layout>(row, size.width, [=](int x, T* elements, int n) {
-        float values[partLength];
-        for (int i = 0; i < n; ++i) values[i] = static_cast<float>(x + i) * perColumn * slope + offset;
-        convertRow(values, elements, n, RampValues<T>{axis == RampHorizontal && slope != 0});
-      });
+      const float factor = axis == RampHorizontal ? 1 : static_cast<float>(y);
+      draw<Layout>(row, size.width, [=](int x, T* elements, int n) { work(x, factor, elements, n); });
     }
   }
   return StatusOk;
@@ -119,11 +120,11 @@ template <class Layout, class T> Status jaehne(T* dst, int step, RoiSize size) {
   const Image image(dst, step);
   const float centreX = static_cast<float>(size.width - 1) * 0.5f, centreY = static_cast<float>(size.height - 1) * 0.5f;
   const float twoHeights = 2 * static_cast<float>(size.height);
+  float values[partLength];
   for (int y = 0; y < size.height - bottom; ++y) {
     T* row = image.row(y);
     const float dy = static_cast<float>(y) - centreY;
-    draw<Layout>(row, left, [=](int x, T* elements, int n) {
-      float values[partLength];
+    draw<Layout>(row, left, [=, &values](int x, T* elements, int n) {
       for (int i = 0; i < n; ++i) {
         const float dx = static_cast<float>(x + i) - centreX;
         values[i] = (dx * dx + dy * dy) * 3.14159274f / twoHeights;
