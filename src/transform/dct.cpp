@@ -201,13 +201,13 @@ template <class Layout, bool inverse> class Lengthwise {
   template <class Unit> void transform(Lines from, Lines to, int count) const {
     if (hasFormula(length) || hasSums(length)) return shortLines<Batch<Unit, 1>>(from, to, count);
     const TransformArea area(&record, plan.real.plan, memory);
-    inRealBatches<Layout, Unit>(area, plan.real, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+    inBatches<Layout, Unit>(area, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
       realLines<B>(area, from.shifted(channel), to.shifted(channel), count);
     });
   }
   template <class B> void realLines(const TransformArea& area, Lines from, Lines to, int count) const {
     const Root *roots = plan.real.rootsIn(&record), *factors = inRecord<Root>(&record, plan.factors);
-    const RealLines<B, Folded<B>, isInSquares<B> ? Way::InHalves : wayOf<B>> lines(
+    const RealLines<B, Folded<B>, isInSquares<B> ? Way::InHalves : Way::ByLength> lines(
         area, length, roots, Folded<B>{from.number, length, factors}, Folded<B>{to.number, length, factors});
     if constexpr (inverse)
       lines.inverse(from, to, count);

@@ -230,8 +230,8 @@ template <class B, bool inColumn> struct Packed {
 template <bool inverse, class B, bool inColumn>
 void realLines(const TransformArea& area, const Root* roots, int length, float scale, Lines from, Lines to, int count) {
   using Form = Packed<B, inColumn>;
-  const RealLines<B, Form, inColumn ? Way::InPairs : wayOf<B>> lines(area, length, roots, Form{from.number, length, 1},
-                                                                     Form{to.number, length, scale});
+  const RealLines<B, Form, inColumn ? Way::InPairs : Way::ByLength> lines(
+      area, length, roots, Form{from.number, length, 1}, Form{to.number, length, scale});
   if constexpr (inverse)
     lines.inverse(from, to, count);
   else
@@ -286,11 +286,10 @@ void transformReal(const FourierRecord& record, Image<const float> src, Image<fl
   const int width = record.row.length, height = columns.steps.length;
   const float scale = scaleOf(record, height, inverse);
   auto allRows = [&](Lines from, Lines to) {
-    inRealBatches<Layout, UnitFor<Layout, FourLines>>(
-        rows, record.row, height, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-          realLines<inverse, B, false>(rows, record.row.rootsIn(&record), width, scaleOf(record, width, inverse),
-                                       from.shifted(channel), to.shifted(channel), height);
-        });
+    inBatches<Layout, UnitFor<Layout, FourLines>>(rows, height, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+      realLines<inverse, B, false>(rows, record.row.rootsIn(&record), width, scaleOf(record, width, inverse),
+                                   from.shifted(channel), to.shifted(channel), height);
+    });
   };
   const Lines inDst(dst.first, dst.step, pixel, pixel);
   if constexpr (inverse) {

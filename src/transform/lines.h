@@ -60,9 +60,9 @@ struct OneLine {
 struct FourLines {
   using V = Vec<float>;
   static constexpr int lines = 4;
-  FourLines(Lines all, int i, int last, int apart = 1)
-      : line{all[std::min(i, last)], all[std::min(i + apart, last)], all[std::min(i + 2 * apart, last)],
-             all[std::min(i + 3 * apart, last)]} {}
+  FourLines(Lines all, int i, int last)
+      : line{all[std::min(i, last)], all[std::min(i + 1, last)], all[std::min(i + 2, last)],
+             all[std::min(i + 3, last)]} {}
 
   V one(ptrdiff_t at) const {
     auto float0 = [&](int i) { return _mm_set_ss(loadOne<float>(line[i] + at)); };
@@ -91,12 +91,6 @@ struct FourLines {
   }
 
   char* line[4];
-};
-
-// Every other line, for pairs of neighbours: those from an even i on, or their partners. Lanes without a line hold the
-// last pair.
-struct EveryOtherLine : FourLines {
-  EveryOtherLine(Lines all, int i, int last) : FourLines(all, i, i % 2 ? last : last & ~1, 2) {}
 };
 
 // Four lines side by side.

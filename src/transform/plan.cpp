@@ -22,8 +22,11 @@ int32_t factorise(int32_t length, Plan& plan) {
   int twos = std::countr_zero(uint32_t(length));
   int32_t rest = length >> twos;
   uint8_t odd[mostFactors], *end = odd;
+  // The last radix is left over from 89 on: the convolution is faster, and records of these lengths have room for it.
+  const int largestLast = length % 4 ? 83 : largestRadix;
   for (int radix = 3; radix <= largestRadix && rest > 1; radix += 2)
-    for (; rest % radix == 0; rest /= radix) *end++ = static_cast<uint8_t>(radix);
+    for (; rest % radix == 0 && (rest > radix || radix <= largestLast); rest /= radix)
+      *end++ = static_cast<uint8_t>(radix);
 
   uint8_t* next = plan.radices;
   auto add = [&](int radix, int bits) { *next++ = static_cast<uint8_t>(radix), twos -= bits; };

@@ -34,12 +34,11 @@ void prepareReal(void* record, RecordTables& tables, int32_t length, RealPlan& r
 class WorkMemory {
  public:
   WorkMemory(void* buffer, int64_t bufferBytes)
-      : bufferBytes(bufferBytes),
-        bytes(std::max<int64_t>(bufferBytes, sizeof own)),
+      : bytes(std::max<int64_t>(bufferBytes, sizeof own)),
         first(bytes == bufferBytes ? atBoundary64<char>(buffer) : own) {}
   WorkMemory(const WorkMemory&) = delete;
 
-  const int64_t bufferBytes, bytes;
+  const int64_t bytes;
   char* const first;
 
  private:
@@ -51,9 +50,7 @@ class TransformArea {
  public:
   TransformArea(const void* record, const Plan& plan, const WorkMemory& memory) : steps(record, plan), memory(memory) {}
 
-  bool hasRoomFor(int lanes) const { return bytesFor(lanes) <= memory.bytes; }
-  // Short lines may have no buffer.
-  bool fitsIntoBuffer(int lanes) const { return steps.workLength() <= 32 || bytesFor(lanes) <= memory.bufferBytes; }
+  bool hasRoomFor(int lanes) const { return steps.workLength() * int64_t(sizeof(Root)) * lanes <= memory.bytes; }
   template <class B> WorkArea<typename B::V, B::parts> of() const {
     return {reinterpret_cast<Complex<typename B::V>*>(memory.first)};
   }
@@ -61,8 +58,6 @@ class TransformArea {
   const Steps steps;
 
  private:
-  int64_t bytesFor(int lanes) const { return steps.workLength() * int64_t(sizeof(Root)) * lanes; }
-
   const WorkMemory& memory;
 };
 
@@ -78,28 +73,12 @@ void inBatches(const TransformArea& area, int count, Transform transform) {
     for (int channel = 0; channel < Layout::written; ++channel)
       transform(std::type_identity<Batch<OneLine, 1>>(), channel * ptrdiff_t(sizeof(float)));
 }
-// The same for real lines.
-//
-// Fixed: the last bits of lines that are transformed in pairs depend on which go together. Those are as far apart as
-// the caller's buffer has room for.
-template <class Layout, class Unit, class Transform>
-void inRealBatches(const TransformArea& area, const RealPlan& plan, int count, Transform transform) {
-  constexpr bool oneChannel = Layout::channels == 1;
-  if (plan.roots || area.fitsIntoBuffer(8) || !area.hasRoomFor(4))
-    inBatches<Layout, Unit>(area, count, transform);
-  else if (area.fitsIntoBuffer(4) || !oneChannel)
-    transform(std::type_identity<Batch<Unit, 1>>(), 0);
-  else if constexpr (oneChannel)
-    transform(std::type_identity<Batch<EveryOtherLine, 1>>(), 0);
-}
 template <class Layout, class OfOneChannel>
 using UnitFor = std::conditional_t<Layout::channels == 1, OfOneChannel, ChannelsOfLine<Layout::written>>;
 
 // How lines are transformed. Where it is known beforehand, the code for the other way needn't be there.
 enum class Way { ByLength, InHalves, InPairs };
-template <class B> constexpr Way wayOf = std::is_same_v<B, Batch<EveryOtherLine, 1>> ? Way::InPairs : Way::ByLength;
-
-template <class B, class Form, Way way = wayOf<B>> class RealLines {
+template <class B, class Form, Way way = Way::ByLength> class RealLines {
  public:
   using Number = Complex<typename B::V>;
   // With roots for taking spectra apart where lines are transformed in halves.
@@ -114,8 +93,8 @@ template <class B, class Form, Way way = wayOf<B>> class RealLines {
         walk.intoArea(Halves{from, a});
         takeApart(to, c);
       } else {
-        walk.intoArea(Pairs{from, a, B(src, i + partner, count - 1)});
-        takeApart(to, c, B(dst, i + partner, count - 1));
+        walk.intoArea(Pairs{from, a, B(src, i + B::lines, count - 1)});
+        takeApart(to, c, B(dst, i + B::lines, count - 1));
       }
     }
   }
@@ -131,16 +110,13 @@ template <class B, class Form, Way way = wayOf<B>> class RealLines {
         else
           walk.fromArea(Halves{to, c});
       } else {
-        putTogether(from, a, B(src, i + partner, count - 1));
-        walk.fromArea(Pairs{to, c, B(dst, i + partner, count - 1)});
+        putTogether(from, a, B(src, i + B::lines, count - 1));
+        walk.fromArea(Pairs{to, c, B(dst, i + B::lines, count - 1)});
       }
     }
   }
 
  private:
-  // How far apart the lines of a pair are.
-  static constexpr int partner = wayOf<B> == Way::InPairs ? 1 : B::lines;
-
   // Written by inverse transforms, whose parts are exchanged.
   struct Halves {
     Number load(ptrdiff_t n, int part) const { return form.samples(a, 2 * n, part); }
