@@ -20,13 +20,15 @@ void check(const char* what, int channels, int written,
            std::type_identity_t<More>... more) {
   for (int width : {1, 3, 5, 15, 16, 17, 33, 50})
     for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
-      GuardedImage<Src> src(width, 3, channels, width % 2 * 3, guard);
-      GuardedImage<Dst> dst(width, 3, channels, width % 3 * 5, guard), wanted(width, 3, channels, width % 3 * 5, guard);
+      const int height = width == 5 ? 70 : 3;  // many narrow rows go together
+      GuardedImage<Src> src(width, height, channels, width % 2 * 3, guard);
+      GuardedImage<Dst> dst(width, height, channels, width % 3 * 5, guard),
+          wanted(width, height, channels, width % 3 * 5, guard);
       src.fill(Values<Src>(width));
-      for (int y = 0; y < 3; ++y)
+      for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
           for (int c = 0; c < written; ++c) wanted.set(x, y, c, rule(src.get(x, y, c)));
-      ASSERT_EQ(function(IMAGE(src), IMAGE(dst), {width, 3}, more...), StatusOk) << what;
+      ASSERT_EQ(function(IMAGE(src), IMAGE(dst), {width, height}, more...), StatusOk) << what;
       ASSERT_EQ(dst.bytes(), wanted.bytes()) << what << " width " << width;
     }
 }
