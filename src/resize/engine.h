@@ -7,7 +7,7 @@
 //      number of taps with float weights stand in floatrows.h, those for 8-bit images with 16-bit weights in
 //      fixedrows.h.
 //   3. The tile function takes Taps from the record and calls resizeTile with two pairs of kernels: for pixels whose
-//      taps all lie in the source, and for those at its edges. linear.cpp is the example.
+//      taps all lie in the source, and for those at its edges. weighted.cpp is the example.
 //   4. call.h checks arguments, and gives the exported functions a line each.
 //
 // All positions count from the first pixel of the whole source or destination, so that one set of tables serves every

@@ -60,7 +60,7 @@ template <class T> FloatDown<T> floatDown(int taps) {
                      : wide::downAny<T>;
 }
 template <class T> FloatDown<T> floatEdgeDown(int taps) {
-  return taps == 2 ? wide::downTwo<wide::roundByMode, T> : taps == 4 ? wide::downEdge<4, T> : wide::downEdge<6, T>;
+  return taps == 4 ? wide::downEdge<4, T> : wide::downEdge<6, T>;
 }
 
 template FloatDown<uint8_t> floatDown<uint8_t>(int);

@@ -219,7 +219,7 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
     store(pixelOf<taps, channels, 4>(pixel(i), columns.weightsOf(i), count),
           out + static_cast<ptrdiff_t>(i) * channels);
   };
-  if constexpr (taps == 2)
+  if constexpr (taps == 2 || taps == 4)  // the time of such short loops depends on where they come to lie
 #pragma GCC unroll 4
     for (; i < wide.end; ++i) asFour(i);
   for (; i < wide.end; ++i) asFour(i);
@@ -286,14 +286,10 @@ template <int taps, int channels, class T> void acrossEdge(const T* row, Range x
     const float* weights = columns.weightsOf(i);
     for (int channel = 0; channel < channels; ++channel) {
       const auto sample = [&](int k) { return static_cast<float>(loadOne<T>(tap[k] + channel)); };
-      if constexpr (taps == 2) {
-        *out++ = tap[0] == tap[1] ? sample(0) : sample(0) + (sample(1) - sample(0)) * weights[1];
-      } else {
-        constexpr auto order = edgeOrder<taps, channels, T>();
-        float sum = sample(order[0]) * weights[order[0]];
-        for (int k = 1; k < taps; ++k) sum += sample(order[k]) * weights[order[k]];
-        *out++ = sum;
-      }
+      constexpr auto order = edgeOrder<taps, channels, T>();
+      float sum = sample(order[0]) * weights[order[0]];
+      for (int k = 1; k < taps; ++k) sum += sample(order[k]) * weights[order[k]];
+      *out++ = sum;
     }
   }
 }
@@ -318,7 +314,7 @@ template <int channels, class T> auto across(int taps) {
 }
 
 template <int channels, class T> auto acrossEdge(int taps) {
-  return taps == 2 ? acrossEdge<2, channels, T> : taps == 4 ? acrossEdge<4, channels, T> : acrossEdge<6, channels, T>;
+  return taps == 4 ? acrossEdge<4, channels, T> : acrossEdge<6, channels, T>;
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int taps
 // where tiles meet.
 FloatRows<uint8_t> steadyRows(int taps);
 
-// For two, four or six taps either way, beyond the source's ends too.
+// For four or six taps either way, beyond the source's ends too.
 template <class T> FloatRows<T> floatEdgeRows(int channels, int taps);
 
 // What they do with filtered rows.

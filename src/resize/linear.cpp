@@ -1,6 +1,7 @@
 // Linear resizing: two taps either way. 8-bit images have weights and filtered rows in integers, unless the caller asks
 // for accuracy; 64f images have both in double.
 #include "core/simd.h"
+#include "core/vectors.h"
 #include "ozri/resize.h"
 #include "resize/call.h"
 #include "resize/fixedrows.h"
@@ -29,90 +30,93 @@ template <class Weight> Status initialise(RoiSize src, RoiSize dst, void* block)
   return writeSpec<Weight>(src, dst, ResizeSpec::Plain, block);
 }
 
-// ---- 8-bit images in integers: pixels at the edges
-
-// They depend on two source pixels only, and round once. Filtered rows are in 1/16384 here.
-template <int channels> void acrossFixedEdge(const uint8_t* row, Range x, Taps<int16_t> columns, int32_t* out) {
-  for (int i = x.begin; i < x.end; ++i) {
-    const uint8_t* left = row + static_cast<ptrdiff_t>(columns.clamp(columns.first(i))) * channels;
-    const uint8_t* right = row + static_cast<ptrdiff_t>(columns.clamp(columns.last(i))) * channels;
-    const int weight = left == right ? 0 : columns.weights[i];
-    for (int channel = 0; channel < channels; ++channel)
-      *out++ = left[channel] * (16384 - weight) + right[channel] * weight;
-  }
-}
-
-void downFixedEdge(TapRows<int32_t>&& rows, const int16_t* weights, size_t length, uint8_t* dst) {
-  const int32_t *upper = rows.next(), *lower = rows.next();
-  const int weight = weights[1];
-  for (size_t i = 0; i < length; ++i) {
-    // Where the rows differ the columns don't, and both values are whole.
-    const int32_t sum = upper == lower ? upper[i] : (upper[i] >> 14) * (16384 - weight) + (lower[i] >> 14) * weight;
-    dst[i] = static_cast<uint8_t>((sum + ((sum >> 14) & 1) + 8192) >> 14);
-  }
-}
-
-RowKernels<uint8_t, int32_t, int16_t> fixedEdgeRows(int channels) {
-  return {channels == 1 ? acrossFixedEdge<1> : channels == 3 ? acrossFixedEdge<3> : acrossFixedEdge<4>, downFixedEdge};
-}
-
 // ---- 64f
 
-template <int channels, bool edge> void acrossDouble(const double* row, Range x, Taps<double> columns, double* out) {
+template <int channels> void acrossDouble(const double* row, Range x, Taps<double> columns, double* out) {
   for (int i = x.begin; i < x.end; ++i) {
-    const int32_t index = columns.index[i];
-    const double weight = columns.weights[i];
-    const double* left = row + static_cast<ptrdiff_t>(edge ? columns.clamp(index) : index) * channels;
-    const double* right = edge ? row + static_cast<ptrdiff_t>(columns.clamp(index + 1)) * channels : left + channels;
-    for (int channel = 0; channel < channels; ++channel) {
-      const double a = loadOne<double>(left + channel), b = loadOne<double>(right + channel);
-      *out++ = edge && left == right ? a : a + (b - a) * weight;
+    const double* left = row + static_cast<ptrdiff_t>(columns.index[i]) * channels;
+    for (int channel = 0; channel < channels; ++channel, ++left) {
+      const double a = loadOne<double>(left), b = loadOne<double>(left + channels);
+      *out++ = a + (b - a) * columns.weights[i];
     }
   }
 }
 
 void downDouble(TapRows<double>&& rows, const double* weights, size_t length, double* dst) {
   const double *upper = rows.next(), *lower = rows.next(), weight = weights[1];
-  if (upper == lower) return void(std::memcpy(dst, upper, length * sizeof(double)));
   for (size_t i = 0; i < length; ++i) storeOne<double>(upper[i] + (lower[i] - upper[i]) * weight, dst + i);
 }
 
-template <bool edge> RowKernels<double, double, double> doubleRows(int channels) {
-  return {channels == 1   ? acrossDouble<1, edge>
-          : channels == 3 ? acrossDouble<3, edge>
-                          : acrossDouble<4, edge>,
-          downDouble};
+// ---- Pixels at the edges
+
+// In integers halves go up. Above an odd value, what lacks 1/16384 of a half does so too.
+template <class T, class Weight> T blended(T a, T b, Weight weight) {
+  if constexpr (std::is_integral_v<Weight>) {
+    const int sum = a * (16384 - weight) + b * weight;
+    return static_cast<T>((sum + ((sum >> 14) & 1) + 8192) >> 14);
+  } else {
+    const Weight first = a, result = first + (b - first) * weight;
+    if constexpr (std::is_integral_v<T>)
+      return static_cast<T>(hn::GetLane(roundByMode(splat(result))));
+    else
+      return result;
+  }
+}
+
+// Along one axis or both, the two taps read the same pixel here. So no more than two pixels count, and a single one
+// stays as it is, even if it is infinite.
+template <int channels, class T, class Weight>
+void fillEdge(const Tile<T>& tile, Range x, Range y, const Taps<Weight>& columns, const Taps<Weight>& rows) {
+  const auto at = [](auto* row, int pixel) { return row + static_cast<ptrdiff_t>(pixel) * channels; };
+  for (int j = y.begin; j < y.end; ++j) {
+    const int upper = rows.clamp(rows.first(j)), lower = rows.clamp(rows.last(j));
+    T* to = at(tile.dst.row(j), x.begin);
+    if (upper == lower && j > y.begin) {
+      copyVector(at(tile.dst.row(j - 1), x.begin), to, x.length() * channels);
+      continue;
+    }
+    for (int i = x.begin; i < x.end; ++i) {
+      const int left = columns.clamp(columns.first(i)), right = columns.clamp(columns.last(i));
+      const T *a = at(tile.src.row(upper), left), *b = at(tile.src.row(lower), right);
+      const Weight weight = upper == lower ? columns.weights[i] : rows.weights[j];
+      for (int channel = 0; channel < channels; ++channel, ++a, ++b, ++to)
+        storeOne<T>(
+            std::is_floating_point_v<T> && a == b ? loadOne<T>(a) : blended(loadOne<T>(a), loadOne<T>(b), weight), to);
+    }
+  }
 }
 
 // ---- The tile
+
+template <int channels, class T, class Work, class Weight>
+Status resize(const ResizeCall<T>& call, BorderType edges, RowKernels<T, Work, Weight> kernels) {
+  const ResizeSpec& spec = call.spec();
+  const Tile<T> tile = ozri::tile(call, channels);
+  const auto columns = columnTaps<Weight>(spec, 1, edges), rows = rowTaps<Weight>(spec, 1, edges);
+  const Range x = columns.inside(tile.x), y = rows.inside(tile.y);
+  resizeRectangle(tile, x, y, columns, rows, kernels);
+  fillEdge<channels>(tile, tile.x, {tile.y.begin, y.begin}, columns, rows);
+  fillEdge<channels>(tile, {tile.x.begin, x.begin}, y, columns, rows);
+  fillEdge<channels>(tile, {x.end, tile.x.end}, y, columns, rows);
+  fillEdge<channels>(tile, tile.x, {y.end, tile.y.end}, columns, rows);
+  return sizeAdjusted(spec, call.dstSize);
+}
 
 template <int channels, class T> Status linear(const ResizeCall<T>& call, BorderType edges) {
   if (Status s = firstError({repeatedEdges(edges)})) return s;
   if (Status s = check(call, InterpolationLinear)) return s;
   const ResizeSpec& spec = call.spec();
-  const Tile<T> tile = ozri::tile(call, channels);
-
   if constexpr (sizeof(T) == 8) {
-    resizeTile(tile, columnTaps<double>(spec, 1, edges), rowTaps<double>(spec, 1, edges), doubleRows<false>(channels),
-               doubleRows<true>(channels));
-    return sizeAdjusted(spec, call.dstSize);
+    return resize<channels>(call, edges, RowKernels<T, T, T>{acrossDouble<channels>, downDouble});
   } else {
-    if constexpr (sizeof(T) == 1) {
-      if (spec.workingType == DataType16s) {
-        resizeTile(tile, columnTaps<int16_t>(spec, 1, edges), rowTaps<int16_t>(spec, 1, edges), fixedRows(channels, 2),
-                   fixedEdgeRows(channels));
-        return sizeAdjusted(spec, call.dstSize);
-      }
-    }
-    if constexpr (sizeof(T) == 2) {
+    if constexpr (sizeof(T) == 1)
+      if (spec.workingType == DataType16s) return resize<channels>(call, edges, fixedRows(channels, 2));
+    if constexpr (sizeof(T) == 2)
       if (spec.axisX.ratio() == 2 && spec.axisY.ratio() == 2) {
-        halve(tile);
+        halve(ozri::tile(call, channels));
         return sizeAdjusted(spec, call.dstSize);
       }
-    }
-    resizeTile(tile, columnTaps<float>(spec, 1, edges), rowTaps<float>(spec, 1, edges), floatRows<T>(channels, 2, 2),
-               floatEdgeRows<T>(channels, 2));
-    return sizeAdjusted(spec, call.dstSize);
+    return resize<channels>(call, edges, floatRows<T>(channels, 2, 2));
   }
 }
 
