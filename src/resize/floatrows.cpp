@@ -3,27 +3,14 @@
 #include <array>
 
 #include "convert/rows.h"
+#include "core/firstbytes.h"
 
 namespace ozri {
 namespace {
 
 // n samples as floats, and 0 in the other lanes. Nothing else is read.
 template <int n, class T> inline Vec<float> samples(const T* p) {
-  constexpr size_t bytes = n * sizeof(T);
-  __m128i v;
-  if constexpr (bytes == 16) {
-    v = _mm_loadu_si128(reinterpret_cast<const __m128i*>(p));
-  } else if constexpr (bytes == 8) {
-    v = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(p));
-  } else if constexpr (bytes == 4) {
-    v = _mm_cvtsi32_si128(loadOne<int32_t>(p));
-  } else if constexpr (bytes == 2) {
-    v = _mm_cvtsi32_si128(loadOne<uint16_t>(p));
-  } else {
-    T some[lanes<T>] = {};
-    std::memcpy(some, p, bytes);
-    v = _mm_loadu_si128(reinterpret_cast<const __m128i*>(some));
-  }
+  const __m128i v = firstBytes<n * sizeof(T)>(p);
   if constexpr (sizeof(T) == 4) return Vec<float>{_mm_castsi128_ps(v)};
   if constexpr (sizeof(T) == 2) return toFloat(widen(Vec<T>{v}).low);
   if constexpr (sizeof(T) == 1) {
@@ -219,7 +206,7 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
     store(pixelOf<taps, channels, 4>(pixel(i), columns.weightsOf(i), count),
           out + static_cast<ptrdiff_t>(i) * channels);
   };
-  if constexpr (taps == 2 || taps == 4)  // the time of such short loops depends on where they come to lie
+  if constexpr (taps == 2 || taps == 4 || taps == 6)  // the time of such short loops depends on where they come to lie
 #pragma GCC unroll 4
     for (; i < wide.end; ++i) asFour(i);
   for (; i < wide.end; ++i) asFour(i);

@@ -179,7 +179,7 @@ template <class T> [[gnu::always_inline]] inline void putMeans(Vec<float> means,
 
 // One channel, four positions at a time; span 0 is any number. Products are added in the order of the pixels, or from
 // the last one back, with eights before them.
-template <int span, class T>
+template <int span, class T, bool inOrder = false>
 void acrossOne(const float* sums, const Strip& strip, int i, int count, float scale, T* dst) {
   const int all = span ? span : strip.span;
   for (const int end = i + count; i < end; i += 4, dst += 4) {
@@ -203,7 +203,7 @@ void acrossOne(const float* sums, const Strip& strip, int i, int count, float sc
       weigh(all - 1, strip.ofLast);
     };
     Vec<float> p[8], sum;
-    if constexpr (span >= 2 && span <= 4) {
+    if constexpr (inOrder) {
       products(0, span, p);
       sum = p[0];
       for (int j = 1; j < span; ++j) sum = hn::Add(sum, p[j]);
@@ -255,11 +255,11 @@ void acrossMany(const float* sums, const Strip& strip, int i, int count, float s
 }
 
 template <class T> Across<T> acrossOne(int span, bool rowsResized) {
-  if (span == 2) return acrossOne<2, T>;
-  if (span == 3 && rowsResized) return acrossOne<3, T>;
-  if (span == 4 && rowsResized) return acrossOne<4, T>;
-  if (span == 5) return acrossOne<5, T>;
-  return acrossOne<0, T>;
+  return span == 2   ? acrossOne<2, T, true>
+         : span == 3 ? rowsResized ? acrossOne<3, T, true> : acrossOne<3, T>
+         : span == 4 ? rowsResized ? acrossOne<4, T, true> : acrossOne<4, T>
+         : span == 5 ? acrossOne<5, T>
+                     : acrossOne<0, T>;
 }
 template <int channels, class T> Across<T> acrossMany(int span) {
   return span == 2   ? acrossMany<2, channels, T>
