@@ -13,7 +13,7 @@ struct Atan2 {
   }
 
   static Status single(float y, float x, float& result) {
-    result = std::isnan(y) ? y + y : std::isnan(x) ? x + x : static_cast<float>(std::atan2(double(y), double(x)));
+    result = static_cast<float>(std::atan2(double(y), double(x)));
     return StatusOk;
   }
 

@@ -62,10 +62,6 @@ struct Exp {
              {hn::VecFromMask(low), 0, hn::VecFromMask(hn::And(low, x > splat(-infinity))), StatusWarnUnderflow}}};
   }
   static Status single(float x, float& result) {
-    if (std::isnan(x)) {
-      result = x + x;
-      return StatusOk;
-    }
     if (x < 0) {
       result = subnormalExp(x);
       return StatusWarnUnderflow;

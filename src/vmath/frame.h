@@ -10,8 +10,9 @@
 // or, where there may be many of them, static Vec<T> others(Vec<T> x) for a whole vector, which reports nothing. With
 //   static Pair<double> nearly(Vec<float> x);
 // single() is left with the few elements whose floats twelve digits don't decide, and with those that give NaN.
-// Unusual elements whose results are known need neither. A function may name them in up to two sorts:
+// Unusual elements whose results are known need neither. A function may name them in several sorts:
 //   static std::array<Known<T>, 2> known(Vec<T> x);
+// NaN is unusual, and stays NaN without their help.
 // Functions of two arguments have a y in front of the x. Every operation rounds on its own, in the order given.
 #pragma once
 
@@ -95,6 +96,13 @@ template <class Function, class T, class... Source> [[gnu::noinline]] Status men
   const auto report = [&](int lane, Status status) {
     if (lane > lastLane && status != StatusOk) lastLane = lane, last = status;
   };
+  // NaN stays, the first argument's before the second one's.
+  const auto keepNaN = [&](Vec<T> from) {
+    const Vec<T> nan = hn::VecFromMask(hn::IsNaN(from)) & unusual;
+    result = hn::IfVecThenElse(nan, from + from, result);
+    unusual = hn::AndNot(nan, unusual);
+  };
+  (keepNaN(x), ...);
   if constexpr (requires { Function::known(x...); }) {
     for (const Known<T>& known : Function::known(x...)) {
       result = hn::IfVecThenElse(known.where, splat(known.result), result);

@@ -62,11 +62,9 @@ Vec<float> sinesOfLarge(Vec<float> angles, int steps) {
   return result + (((load(sine[1]) + bRest * slope) + sinT * cosMore) + (lost + sinMore * slope));
 }
 
-// The same with the signs given, for angles of any sign, and NaN for NaN.
+// The same with the signs given, for angles of any sign. Only the large ones count.
 Vec<float> sinesOfOthers(Vec<float> x, int steps, Vec<float> sign) {
-  const Vec<float> a = hn::Abs(x);
-  const auto large = a > splat(10000.f);
-  return hn::IfThenElse(large, sinesOfLarge(hn::IfThenElse(large, a, splat(0x1p14f)), steps) ^ sign, x - x);
+  return sinesOfLarge(hn::Max(hn::Abs(x), splat(10000.f)), steps) ^ sign;
 }
 // Sines and cosines of infinities are NaN.
 vmath::Known<float> infinite(Vec<float> x) {
