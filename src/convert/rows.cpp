@@ -8,15 +8,15 @@ namespace ozri {
 namespace {
 
 // Rows of fewer than sixteen elements, many at a time by way of memory where they lie back to back.
-void convertNarrow(const Conversion& by, size_t n, int height, Image<const char> src, Image<char> dst) {
+void convertNarrow(const Conversion& by, size_t n, Image<const char> src, Image<char> dst, int height) {
   constexpr size_t room = 256;
   char from[room * 8], to[room * 8];
-  std::memset(from, 0, 16 * 8);
+  std::memset(from, 0, 16 * by.srcSize);
   const size_t together = by.keepsAlpha ? 3 : n;
   for (int y = 0, rows; y < height; y += rows) {
     rows = std::min(height - y, static_cast<int>(room / n));
     for (int i = 0; i < rows; ++i) std::memcpy(from + i * n * by.srcSize, src.row(y + i), n * by.srcSize);
-    by.rows(by.rule, std::max<size_t>(n * rows, 16), 1, {from, 0}, {to, 0});
+    by.rows(by.rule, std::max<size_t>(n * rows, 16), {from, 0}, {to, 0}, 1);
     for (int i = 0; i < rows; ++i)
       for (size_t x = 0; x < n; x += together + 1)
         std::memcpy(dst.row(y + i) + x * by.dstSize, to + (i * n + x) * by.dstSize,
@@ -26,38 +26,38 @@ void convertNarrow(const Conversion& by, size_t n, int height, Image<const char>
 
 // Whether writing from left to right never reaches a source element that is still to be read, in any row: the distance
 // between the two grows or shrinks evenly.
-bool stayBehind(const Conversion& by, size_t n, int height, Image<const char> src, Image<char> dst) {
+bool stayBehind(const Conversion& by, size_t n, Image<const char> src, Image<char> dst, int height) {
   const auto distance = [&](int y) {
     return static_cast<ptrdiff_t>(reinterpret_cast<uintptr_t>(dst.row(y)) - reinterpret_cast<uintptr_t>(src.row(y)));
   };
-  const auto [least, most] = std::minmax({distance(0), distance(height - 1)});
-  return least >= static_cast<ptrdiff_t>(n * by.srcSize) ||
-         most <= (by.dstSize <= by.srcSize ? 0 : -static_cast<ptrdiff_t>(n * by.dstSize));
+  const ptrdiff_t first = distance(0), last = distance(height - 1);
+  return std::min(first, last) >= static_cast<ptrdiff_t>(n * by.srcSize) ||
+         std::max(first, last) <= (by.dstSize <= by.srcSize ? 0 : -static_cast<ptrdiff_t>(n * by.dstSize));
 }
 
 }  // namespace
 
-void convertRows(const Conversion& by, size_t n, int height, Image<const char> src, Image<char> dst) {
+void convertRows(const Conversion& by, size_t n, Image<const char> src, Image<char> dst, int height) {
   if (src.step == static_cast<ptrdiff_t>(n * by.srcSize) && dst.step == static_cast<ptrdiff_t>(n * by.dstSize)) {
     n *= static_cast<size_t>(height);
     height = 1;
   }
-  if (n >= 16 && stayBehind(by, n, height, src, dst)) return by.rows(by.rule, n, height, src, dst);
+  if (n >= 16 && stayBehind(by, n, src, dst, height)) return by.rows(by.rule, n, src, dst, height);
   const auto occupied = [=](const auto& image, size_t size) {
     return Occupied(reinterpret_cast<uintptr_t>(image.first), image.step, n * size, height);
   };
   if (n < 16 && !overlap(occupied(src, by.srcSize), occupied(dst, by.dstSize)))
-    return convertNarrow(by, n, height, src, dst);
+    return convertNarrow(by, n, src, dst, height);
   for (int y = 0; y < height; ++y) {
     const Image<const char> from(src.row(y), by.srcSize);
     const Image<char> to(dst.row(y), by.dstSize);
-    if (!stayBehind(by, n, 1, from, to)) {
+    if (!stayBehind(by, n, from, to, 1)) {
       for (size_t i = 0; i < n; ++i)
-        if (!by.keepsAlpha || i % 4 != 3) convertNarrow(by, 1, 1, {from.row(i), 0}, {to.row(i), 0});
+        if (!by.keepsAlpha || i % 4 != 3) convertNarrow(by, 1, {from.row(i), 0}, {to.row(i), 0}, 1);
     } else if (n < 16) {
-      convertNarrow(by, n, 1, from, to);
+      convertNarrow(by, n, from, to, 1);
     } else {
-      by.rows(by.rule, n, 1, from, to);
+      by.rows(by.rule, n, from, to, 1);
     }
   }
 }

@@ -16,16 +16,17 @@
 
 namespace ozri {
 
-// A rule, and the loop for it.
+// A rule, and the loop for it. The height comes last, as six arguments have registers: an image that comes by way of
+// the stack would be waited for.
 struct Conversion {
-  void (*rows)(const void* rule, size_t length, int height, Image<const char> src, Image<char> dst);
+  void (*rows)(const void* rule, size_t length, Image<const char> src, Image<char> dst, int height);
   const void* rule;
   size_t srcSize, dstSize;  // of an element, in bytes
   bool keepsAlpha;          // every fourth element of dst stays as it is
 };
 
 // Where a destination lies across its source, one element follows the other and sees the results before it.
-void convertRows(const Conversion& by, size_t length, int height, Image<const char> src, Image<char> dst);
+void convertRows(const Conversion& by, size_t length, Image<const char> src, Image<char> dst, int height);
 
 }  // namespace ozri
 
