@@ -124,7 +124,7 @@ template <class T, class Source> class LinearVoxels {
 
  private:
   struct Rows {
-    Neighbours<T> upper, lower;
+    Neighbours<T, 1> upper, lower;
   };
 
   static Vec<int32_t> lastCorner(Range range) { return splat(std::max(range.end - 2, 0)); }

@@ -26,7 +26,7 @@ template <class Order, class V> inline V blend(const Square<V>& s, V right, V do
 template <class V> inline Square<V> square(V p00, V p01, V p10, V p11) { return {p00, p01 - p00, p10, p11 - p10}; }
 
 // Four pixels of one channel and the ones to their right, a lane for each: pixel(k) tells where they lie.
-template <class T, class At> inline Neighbours<T> gatherPairs(At pixel) {
+template <class T, class At> inline Neighbours<T, 1> gatherPairs(At pixel) {
   if constexpr (std::is_same_v<T, float>) {
     const auto two = [&](int k) {
       return _mm_castsi128_ps(_mm_set_epi64x(loadOne<int64_t>(pixel(k + 1)), loadOne<int64_t>(pixel(k))));
@@ -137,7 +137,7 @@ template <class Order, class T, int channels, class Upper, class Lower>
     } else {
       for (int i = 0; i < n; i += 4) {
         const auto pairs = [=](auto row) { return gatherPairs<T>([=](int k) { return row(i + k); }); };
-        const Neighbours<T> above = pairs(upper), below = pairs(lower);
+        const Neighbours<T, 1> above = pairs(upper), below = pairs(lower);
         store(blend<Order>(square(above.left, above.right, below.left, below.right), load(cell.right + i),
                            load(cell.down + i)),
               values + i);
@@ -150,7 +150,8 @@ template <class Order, class T, int channels, class Upper, class Lower>
     writePixels<T, channels>(n, dst, [&](int i) {
       const auto [p00, p01] = neighbours(upper(i));
       const auto [p10, p11] = neighbours(lower(i));
-      return blend<Order>(square(p00, p01, p10, p11), inAllChannels<T>(cell.right[i]), inAllChannels<T>(cell.down[i]));
+      return blend<Order>(square(p00, p01, p10, p11), inAllChannels<T, channels>(cell.right[i]),
+                          inAllChannels<T, channels>(cell.down[i]));
     });
   }
 }
@@ -215,7 +216,7 @@ template <class T, int channels, class Order> class BilinearEdge final : public 
       const int x = cell.x[i];
       const auto upper = edge.row(cell.y[i]), lower = edge.row(cell.y[i] + 1);
       return blend<Order>(square(lanesOf(upper(x)), lanesOf(upper(x + 1)), lanesOf(lower(x)), lanesOf(lower(x + 1))),
-                          inAllChannels<T>(cell.right[i]), inAllChannels<T>(cell.down[i]));
+                          inAllChannels<T, channels>(cell.right[i]), inAllChannels<T, channels>(cell.down[i]));
     });
   }
 

@@ -157,14 +157,14 @@ inline void weighSixteen(int n, Pixel<T, channels>* dst, const Places<Number<T>>
     const auto corner = cell.from(taps.first);
     writePixels<T, channels>(n, dst, [&](int i) {
       const SourceImage<T, channels> square(corner(i), taps.step);
-      PixelLanes<T> weights[4], downward[4], sums[4];
-      for (int k = 0; k < 4; ++k) weights[k] = inAllChannels<T>(across.at[k][i]);
-      for (int k = 0; k < 4; ++k) downward[k] = inAllChannels<T>(down.at[k][i]);
+      PixelLanes<T, channels> weights[4], downward[4], sums[4];
+      for (int k = 0; k < 4; ++k) weights[k] = inAllChannels<T, channels>(across.at[k][i]);
+      for (int k = 0; k < 4; ++k) downward[k] = inAllChannels<T, channels>(down.at[k][i]);
       for (int k = 0; k < 4; ++k) {
         const auto* run = square.row(k);
         const auto [a, b] = neighbours(run);
         const auto [c, d] = neighbours(run + 2);
-        const PixelLanes<T> values[4] = {a, b, c, d};
+        const PixelLanes<T, channels> values[4] = {a, b, c, d};
         sums[k] = Sum::across(values, weights);
         if constexpr (sizeof(T) < 8) inFewRegisters(sums[k]);
       }
@@ -209,11 +209,11 @@ template <class T, int channels> class BicubicEdge final : public Sampler<Positi
     wide::AnyCells()(positions, n, cell);
     const wide::TapWeights<Number<T>> across(filter, cell.right, n), down(filter, cell.down, n);
     writePixels<T, channels>(n, static_cast<Pixel<T, channels>*>(dst), [&](int i) {
-      PixelLanes<T> weights[4], downward[4], sums[4];
-      for (int k = 0; k < 4; ++k) weights[k] = inAllChannels<T>(across.at[k][i]);
-      for (int k = 0; k < 4; ++k) downward[k] = inAllChannels<T>(down.at[k][i]);
+      PixelLanes<T, channels> weights[4], downward[4], sums[4];
+      for (int k = 0; k < 4; ++k) weights[k] = inAllChannels<T, channels>(across.at[k][i]);
+      for (int k = 0; k < 4; ++k) downward[k] = inAllChannels<T, channels>(down.at[k][i]);
       for (int k = 0; k < 4; ++k) {
-        PixelLanes<T> values[4];
+        PixelLanes<T, channels> values[4];
         const auto row = edge.row(cell.y[i] - 1 + k);
         for (int j = 0; j < 4; ++j) values[j] = lanesOf(row(cell.x[i] - 1 + j));
         sums[k] = FirstToLast::across(values, weights);

@@ -114,65 +114,72 @@ template <class T> inline T edgeResult(double v) {
   return v > Limits::max() ? Limits::max() : static_cast<T>(std::floor(v + 0.5));
 }
 
-// A number's type is that of the maps, in which some products round.
-template <class Number> void catmullRomAtEdge(Number fraction, double* weights) {
-  const double t = fraction;
-  const double first = sizeof(Number) == 8 ? ((-0.5 * t) * t + t - 0.5) * t
-                                           : ((-0.5 * t) * t - 0.5) * t + static_cast<double>(fraction * fraction);
-  weights[0] = first;
-  weights[1] = ((1.5 * t - 2.5) * t) * t + 1;
-  weights[2] = (((-1.5 * t) * t + (t + t)) + 0.5) * t;
-  weights[3] = ((t * t - t) * t) * 0.5;
-}
-template <class Number> void lanczosAtEdge(Number fraction, double* weights) {
-  // For each tap sin(a) / a, and the same for a third of the angle, which rounds in the type of the distance.
-  Number distance[6] = {-2 - fraction};
-  for (int k = 1; k < 6; ++k) distance[k] = distance[k - 1] + 1;
-  alignas(32) double angles[12], ratios[12];
-  for (int k = 0; k < 6; ++k) {
-    angles[k] = pi * distance[k];
-    angles[k + 6] = pi * (distance[k] / 3);
+// What the taps of n points weigh, tap by tap: all first ones, and so on. Fixed: that some numbers round in the type of
+// the maps.
+template <class Number> void catmullRomAtEdge(const Number* fractions, int n, double* weights) {
+  for (int i = 0; i < n; ++i) {
+    const double t = fractions[i], square = fractions[i] * fractions[i];
+    weights[i] = sizeof(Number) == 8 ? ((-0.5 * t) * t + t - 0.5) * t : ((-0.5 * t) * t - 0.5) * t + square;
+    weights[n + i] = ((1.5 * t - 2.5) * t) * t + 1;
+    weights[2 * n + i] = (((-1.5 * t) * t + (t + t)) + 0.5) * t;
+    weights[3 * n + i] = ((t * t - t) * t) * 0.5;
   }
-  sinesOf(angles, ratios, 12);
-  for (int k = 0; k < 12; k += 2) {
-    const Vec<double> angle = load(angles + k);
-    store(hn::IfThenElse(angle == zero<double>(), splat(1.0), load(ratios + k) / angle), ratios + k);
+}
+template <class Number> void lanczosAtEdge(const Number* fractions, int n, double* weights) {
+  if (n <= 0) return;
+  const auto distance = [=](int k, int i) { return -2 - fractions[i] + static_cast<Number>(k); };
+  // For each tap sin(a) / a, and the same for a third of the angle.
+  alignas(32) double angles[12 * warpBlock], ratios[12 * warpBlock];
+  for (int k = 0; k < 6; ++k)
+    for (int i = 0; i < n; ++i) {
+      angles[k * n + i] = pi * distance(k, i);
+      angles[(k + 6) * n + i] = pi * (distance(k, i) / 3);
+    }
+  sinesOf(angles, ratios, 12 * n);
+  for (int i = 0; i < 12 * n; ++i) {
+    const bool isZero = angles[i] == 0;
+    ratios[i] = (isZero ? 1 : ratios[i]) / (isZero ? 1 : angles[i]);
   }
 
-  double sum = 0;
-  for (int k = 0; k < 6; ++k) {
-    weights[k] = distance[k] > -3 && distance[k] < 3 ? ratios[k] * ratios[k + 6] : 0;
-    sum += weights[k];
-  }
-  for (int k = 0; k < 6; ++k) weights[k] /= sum;
+  double sums[warpBlock] = {};
+  for (int k = 0; k < 6; ++k)
+    for (int i = 0; i < n; ++i) {
+      const double weight = ratios[k * n + i] * ratios[(k + 6) * n + i];
+      weights[k * n + i] = std::abs(distance(k, i)) < 3 ? weight : 0;
+      sums[i] += weights[k * n + i];
+    }
+  for (int k = 0; k < 6; ++k)
+    for (int i = 0; i < n; ++i) weights[k * n + i] /= sums[i];
 }
 
 template <class T, int channels> class EdgePixels final : public PointSampler<T, channels> {
  public:
-  // Weighs four or six taps around a fraction.
-  using Weigh = void (*)(Number<T> fraction, double* weights);
+  // Weighs four or six taps around some fractions.
+  using Weigh = void (*)(const Number<T>* fractions, int n, double* weights);
   EdgePixels(SourceImage<T, channels> src, Point last, int taps, Weigh weigh)
       : PointSampler<T, channels>(src, last), taps(taps), weigh(weigh) {}
 
   void operator()(const Points<Number<T>>& points, int n, void* to) const override {
+    if (n <= 0) return;
     const auto [src, last] = this->source();
     auto* dst = static_cast<Pixel<T, channels>*>(to);
-    Axis across(taps, last.x, weigh), down(taps, last.y, weigh);
+    const Axis across(*this, points.x, n, last.x), down(*this, points.y, n, last.y);
+    Taps x, y;
     for (int i = 0; i < n; ++i) {
-      across.move(loadOne<Number<T>>(points.x + i));
-      down.move(loadOne<Number<T>>(points.y + i));
+      across.to(i, x);
+      down.to(i, y);
       double sums[channels] = {}, rowSums[channels] = {};
-      for (int j = down.begin, row = -1; j < down.end; ++j) {
-        if (row != down.pixels[j]) {  // beyond the edge rows repeat
-          row = down.pixels[j];
+      for (int j = y.begin, row = -1; j < y.end; ++j) {
+        if (row != y.pixels[j]) {  // beyond the edge rows repeat
+          row = y.pixels[j];
           const auto* line = src.row(row);
           for (double& sum : rowSums) sum = 0;
-          for (int k = across.begin; k < across.end; ++k) {
-            const auto& pixel = line[across.pixels[k]];
-            for (int c = 0; c < channels; ++c) rowSums[c] += pixel[c] * across.weights[k];
+          for (int k = x.begin; k < x.end; ++k) {
+            const auto& pixel = line[x.pixels[k]];
+            for (int c = 0; c < channels; ++c) rowSums[c] += pixel[c] * x.weights[k];
           }
         }
-        for (int c = 0; c < channels; ++c) sums[c] += rowSums[c] * down.weights[j];
+        for (int c = 0; c < channels; ++c) sums[c] += rowSums[c] * y.weights[j];
       }
       for (int c = 0; c < channels; ++c) dst[i].set(c, edgeResult<T>(sums[c]));
     }
@@ -180,37 +187,47 @@ template <class T, int channels> class EdgePixels final : public PointSampler<T,
 
  private:
   static constexpr int most = 6;
-  // The taps of a point along one axis.
-  struct Axis {
-    int taps, last;
-    Weigh weigh;
-    int at = -1;
-    Number<T> fraction = -1;
+  // Those of a point along one axis.
+  struct Taps {
     int begin, end;  // of those that count
     int pixels[most];
     double weights[most];
+  };
+  // Those of some points. Where maps are limited to the image, many points in turn come from one column or row: they
+  // share weights.
+  class Axis {
+   public:
+    Axis(const EdgePixels& sampler, const Number<T>* points, int n, int last) : taps(sampler.taps), last(last) {
+      Number<T> fractions[warpBlock];
+      for (int i = 0; i < n; ++i) {
+        const Number<T> point = loadOne<Number<T>>(points + i);
+        pixels[i] = std::min(static_cast<int>(point + static_cast<Number<T>>(pixelNudge)), last);
+        const Number<T> fraction = point - static_cast<Number<T>>(pixels[i]);
+        if (i == 0 || fraction != fractions[count - 1]) fractions[count++] = fraction;
+        places[i] = count - 1;
+      }
+      sampler.weigh(fractions, count, weights);
+    }
 
-    Axis(int taps, int last, Weigh weigh) : taps(taps), last(last), weigh(weigh) {}
-
-    // Where maps are limited to the image, many pixels in turn come from one column or row: they share taps and
-    // weights.
-    void move(Number<T> to) {
-      const int pixel = std::min(static_cast<int>(to + static_cast<Number<T>>(pixelNudge)), last);
-      if (pixel != at)
-        for (int i = 0; i < most; ++i) pixels[i] = std::clamp(pixel - (taps / 2 - 1) + i, 0, last);
-      at = pixel;
-      const Number<T> beyond = to - static_cast<Number<T>>(pixel);
-      if (beyond == fraction) return;
-      fraction = beyond;
-      weigh(beyond, weights);
-      begin = 0;
-      end = taps;
+    // Goes on from the point before.
+    void to(int i, Taps& point) const {
+      if (i > 0 && places[i] == places[i - 1] && pixels[i] == pixels[i - 1]) return;
+      for (int k = 0; k < most; ++k) point.pixels[k] = std::clamp(pixels[i] - (taps / 2 - 1) + k, 0, last);
+      for (int k = 0; k < taps; ++k) point.weights[k] = weights[k * count + places[i]];
+      point.begin = 0;
+      point.end = taps;
       // Where a point lies on a pixel, a cubic needs no other. Only integers surely add nothing when they weigh
       // nothing.
-      if (!std::is_integral_v<T>) return;
-      while (weights[begin] == 0) ++begin;
-      while (weights[end - 1] == 0) --end;
+      if constexpr (std::is_integral_v<T>) {
+        while (point.weights[point.begin] == 0) ++point.begin;
+        while (point.weights[point.end - 1] == 0) --point.end;
+      }
     }
+
+   private:
+    int taps, last, count = 0;
+    int pixels[warpBlock], places[warpBlock];
+    alignas(32) double weights[most * warpBlock];
   };
 
   int taps;

@@ -33,14 +33,15 @@ template <class Number> class Points {
 namespace wide {
 
 // How many points from the first on lie in an area, or how many outside; whole vectors alone, so that one more may.
-template <bool in, class Area> inline int runOfVectors(const Area& area, const float* x, const float* y, int most) {
-  constexpr int some = static_cast<int>(lanes<float>);
-  const Vec<float> x0 = splat(area.x0), y0 = splat(area.y0), x1 = splat(area.x1), y1 = splat(area.y1);
+template <bool in, class Area, class Number>
+inline int runOfVectors(const Area& area, const Number* x, const Number* y, int most) {
+  constexpr int some = static_cast<int>(lanes<Number>);
+  const Vec<Number> x0 = splat(area.x0), y0 = splat(area.y0), x1 = splat(area.x1), y1 = splat(area.y1);
   int n = 0;
   for (; n + some <= most; n += some) {
-    const Vec<float> px = load(x + n), py = load(y + n);
+    const Vec<Number> px = load(x + n), py = load(y + n);
     const auto inside = hn::And(hn::And(px >= x0, px <= x1), hn::And(py >= y0, py <= y1));
-    const uint32_t others = signBits(hn::VecFromMask(Tag<float>(), inside)) ^ (in ? (1u << some) - 1 : 0);
+    const uint32_t others = signBits(hn::VecFromMask(Tag<Number>(), inside)) ^ (in ? (1u << some) - 1 : 0);
     if (others) return n + __builtin_ctz(others);
   }
   return n;
@@ -56,8 +57,7 @@ template <class Number> struct Area {
 
   // How many points from the first on lie inside, or how many outside.
   template <bool in = true> int run(const Number* x, const Number* y, int most) const {
-    int n = 0;
-    if constexpr (sizeof(Number) == 4) n = wide::runOfVectors<in>(*this, x, y, most);
+    int n = wide::runOfVectors<in>(*this, x, y, most);
     while (n < most && holds(loadOne<Number>(x + n), loadOne<Number>(y + n)) == in) ++n;
     return n;
   }

@@ -27,16 +27,22 @@ enum class Halves { Up, ByMode };
 
 namespace wide {
 
+template <Halves halves> inline Vec<int32_t> nearest(const float* p) {
+  return halves == Halves::ByMode ? roundByMode(load(p)) : truncate(load(p) + splat(0.5f));
+}
+template <Halves halves> inline Vec<int32_t> nearest(const double* p) {
+  static_assert(halves == Halves::Up);
+  return truncate({load(p) + splat(0.5), load(p + lanes<double>) + splat(0.5)});
+}
+
 // Where the nearest pixels lie, for coordinates and steps of 16 bits.
-template <int pixel, Halves halves>
-inline void placeNearest(const Points<float>& points, int n, ptrdiff_t step, int32_t* offsets) {
+template <int pixel, Halves halves, class Number>
+inline void placeNearest(const Points<Number>& points, int n, ptrdiff_t step, int32_t* offsets) {
   const auto units = bits<int16_t>(splat(static_cast<int32_t>(static_cast<uint32_t>(step) << 16 | pixel)));
-  const auto whole = [](const float* p) {
-    return halves == Halves::ByMode ? roundByMode(load(p)) : truncate(load(p) + splat(0.5f));
-  };
-  const float *x = points.x, *y = points.y;  // what lies in memory is loaded again after every store
+  const Number *x = points.x, *y = points.y;  // what lies in memory is loaded again after every store
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>))
-    store(sumsOfProducts(bits<int16_t>(whole(x + i) | hn::ShiftLeft<16>(whole(y + i))), units), offsets + i);
+    store(sumsOfProducts(bits<int16_t>(nearest<halves>(x + i) | hn::ShiftLeft<16>(nearest<halves>(y + i))), units),
+          offsets + i);
 }
 
 }  // namespace wide
@@ -49,13 +55,11 @@ template <int bytes, class Number, Halves halves = Halves::Up> class MapNearest 
   void operator()(const Points<Number>& points, int n, void* to) const override {
     auto* dst = static_cast<Pixel<char, bytes>*>(to);
     const SourceImage<char, bytes> src = this->src;
-    if constexpr (sizeof(Number) == 4) {
-      if (last.x <= INT16_MAX && last.y <= INT16_MAX && src.step == static_cast<int16_t>(src.step)) {
-        alignas(32) int32_t offsets[warpBlock];
-        wide::placeNearest<bytes, halves>(points, n, src.step, offsets);
-        copyPixels(src.first, offsets, n, dst);
-        return;
-      }
+    if (last.x <= INT16_MAX && last.y <= INT16_MAX && src.step == static_cast<int16_t>(src.step)) {
+      alignas(32) int32_t offsets[warpBlock];
+      wide::placeNearest<bytes, halves>(points, n, src.step, offsets);
+      copyPixels(src.first, offsets, n, dst);
+      return;
     }
     const auto whole = [](Number v) {
       if constexpr (halves == Halves::ByMode) return _mm_cvtss_si32(_mm_set_ss(v));
@@ -164,6 +168,27 @@ inline void weighByteSquares(int n, int32_t* values, const ByteSquares& squares,
 
 }  // namespace wide
 
+// Stores up to warpBlock pixels with several channels, which compute(i) gives in lanes.
+template <int channels, class Compute>
+inline void writeBytePixels(int n, Pixel<uint8_t, channels>* dst, Compute compute) {
+  alignas(16) uint8_t values[channels * warpBlock + 16];
+  for (int i = 0; i < n; ++i) {
+    const __m128i pixel = compute(i).raw;
+    storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(pixel, pixel), _mm_setzero_si128())),
+                      values + channels * i);
+  }
+  std::memcpy(dst, values, static_cast<size_t>(n) * channels);
+}
+
+// Takes two pixels, which begin at these bytes, apart into words: both of each channel side by side.
+template <int channels, int first, int second> inline __m128i neighboursInTurn() {
+  return byteVector<[](int i) {
+           const int channel = i / 4;
+           return i % 2 || channel >= channels ? 128 : channel + (i / 2 % 2 ? second : first);
+         }>()
+      .raw;
+}
+
 template <int channels, int rounding, class Number>
 inline void blendBytes(SourceImage<uint8_t, channels> src, const Places<Number>& place, int n,
                        Pixel<uint8_t, channels>* dst) {
@@ -174,27 +199,18 @@ inline void blendBytes(SourceImage<uint8_t, channels> src, const Places<Number>&
     wide::weighByteSquares<rounding>(n, values, {n, upper, lower}, right, down);
     wide::writeRow(n, dst->bytes, [&](size_t i) { return wide::load(values + i); });
   } else {
-    alignas(16) uint8_t values[channels * warpBlock + 16];
     // Eight bytes hold both pixels: for three channels, four from the first and four up to the second's end.
     constexpr int second = channels == 3 ? 2 : 4;
-    const __m128i inTurn =
-        byteVector<[](int i) {
-          const int channel = i / 4, isSecond = i / 2 % 2;
-          return i % 2 || channel >= channels ? 128 : !isSecond ? channel : channels == 3 ? channel + 5 : channel + 4;
-        }>()
-            .raw;
+    const __m128i inTurn = neighboursInTurn<channels, 0, channels + 4 - second>();
     const auto both = [&](const Pixel<uint8_t, channels>* pixel) {
       const __m128i pair = _mm_unpacklo_epi32(_mm_cvtsi32_si128(loadOne<int32_t>(pixel)),
                                               _mm_cvtsi32_si128(loadOne<int32_t>(pixel->bytes + second)));
       return Vec<int16_t>{_mm_shuffle_epi8(pair, inTurn)};
     };
-    for (int i = 0; i < n; ++i) {
+    writeBytePixels(n, dst, [&](int i) {
       const auto weights = [i](const wide::WeightPairs& pairs) { return bits<int16_t>(splat(pairs.at[i])); };
-      const __m128i pixel = weighPairs<rounding>(both(upper(i)), both(lower(i)), weights(right), weights(down)).raw;
-      storeOne<int32_t>(_mm_cvtsi128_si32(_mm_packus_epi16(_mm_packs_epi32(pixel, pixel), _mm_setzero_si128())),
-                        values + channels * i);
-    }
-    std::memcpy(dst, values, static_cast<size_t>(n) * channels);
+      return weighPairs<rounding>(both(upper(i)), both(lower(i)), weights(right), weights(down));
+    });
   }
 }
 
@@ -241,7 +257,14 @@ class LagrangeWeights {
     }
   }
 
-  // Those of the pixels from i on, one in each lane: the first two, and the others.
+  // Those of pixel i alone, in all lanes: the first two, and the others.
+  ozri::Pair<int16_t> of(int i) const {
+    const auto two = [&](int k) {
+      return ozri::bits<int16_t>(ozri::splat(loadOne<int32_t>(reinterpret_cast<const int32_t*>(weights + i) + k)));
+    };
+    return {two(0), two(1)};
+  }
+  // Those of the pixels from i on, one in each lane.
   Pair<int16_t> operator()(int i) const {
     const auto two = [&](int k) { return bits<float>(loadHalves(weights + i + k, weights + i + k + 4)).raw; };
     return {bits<int16_t>(Vec<float>{native::evenOnes(two(0), two(2))}),
@@ -252,25 +275,25 @@ class LagrangeWeights {
   alignas(32) int64_t weights[warpBlock];
 };
 
-// Four neighbours each way, of which run(i, k) gives those of pixel i in row k, as a number.
-template <class Run>
-inline void weighLagrange(int n, int32_t* values, const LagrangeWeights& across, const LagrangeWeights& down, Run run) {
-  for (int i = 0; i < n; i += static_cast<int>(lanes<int32_t>)) {
-    const Pair<int16_t> x = across(i), y = down(i);
-    Vec<int32_t> sums[4];
-    for (int k = 0; k < 4; ++k) {
-      const Pair<int16_t> taps = pairsOf(gather([&](int j) { return run(i + j, k); }));
-      sums[k] = hn::ShiftRight<8>(sumsOfProducts(taps.low, x.low) + sumsOfProducts(taps.high, x.high));
-    }
-    const auto pair = [](Vec<int32_t> a, Vec<int32_t> b) {
-      return bits<int16_t>((a & splat(0xFFFF)) | hn::ShiftLeft<16>(b));
-    };
-    const auto sum = sumsOfProducts(pair(sums[0], sums[1]), y.low) + sumsOfProducts(pair(sums[2], sums[3]), y.high);
-    store(hn::ShiftRight<20>(sum + splat(1 << 19)), values + i);
-  }
-}
-
 }  // namespace wide
+
+// The sums of four rows, each of whose four neighbours row(k) gives as two pairs. Weights come in pairs, too.
+template <class Pairs, class Row> inline auto weighLagrange(const Pairs& across, const Pairs& down, Row row) {
+  using V = decltype(across.low);
+  const hn::Repartition<int32_t, hn::DFromV<V>> d;
+  const auto weigh = [](V low, V high, const Pairs& by) {
+    return hn::VFromD<decltype(d)>{native::multiplyAdd(low.raw, by.low.raw)} +
+           hn::VFromD<decltype(d)>{native::multiplyAdd(high.raw, by.high.raw)};
+  };
+  const auto sum = [&](int k) {
+    const Pairs taps = row(k);
+    return hn::ShiftRight<8>(weigh(taps.low, taps.high, across));
+  };
+  const auto two = [&](int k) {
+    return hn::BitCast(hn::DFromV<V>(), (sum(k) & hn::Set(d, 0xFFFF)) | hn::ShiftLeft<16>(sum(k + 1)));
+  };
+  return hn::ShiftRight<20>(weigh(two(0), two(2), down) + hn::Set(d, 1 << 19));
+}
 
 template <int channels> struct MapCubicBytes final : PointSampler<uint8_t, channels> {
   using PointSampler<uint8_t, channels>::PointSampler;
@@ -281,18 +304,27 @@ template <int channels> struct MapCubicBytes final : PointSampler<uint8_t, chann
     Places<float> place;
     pointPlaces(points, n, {1, 0}, {last.x - 3, last.y - 3}, src, place);
     const wide::LagrangeWeights across(place.right, n), down(place.down, n);
-    for (int c = 0; c < channels; ++c) {
+    const auto corner = place.from(src.first);
+    const auto row = [&](int i, int k) { return SourceImage<uint8_t, channels>(corner(i), src.step).row(k)->bytes; };
+    if constexpr (channels == 1) {
       alignas(32) int32_t values[warpBlock];
-      wide::weighLagrange(n, values, across, down, [first = place.from(src.first), step = src.step, c](int i, int k) {
-        const uint8_t* at = SourceImage<uint8_t, channels>(first(i), step).row(k)->bytes + c;
-        if constexpr (channels == 1) return loadOne<int32_t>(at);
-        return static_cast<int32_t>(at[0] | at[channels] << 8 | at[2 * channels] << 16 |
-                                    static_cast<uint32_t>(at[3 * channels]) << 24);
+      for (int i = 0; i < n; i += static_cast<int>(wide::lanes<int32_t>)) {
+        const auto taps = [&](int k) {
+          return wide::pairsOf(wide::gather([&](int j) { return loadOne<int32_t>(row(i + j, k)); }));
+        };
+        wide::store(weighLagrange(across(i), down(i), taps), values + i);
+      }
+      wide::writeRow(n, dst->bytes, [&](size_t i) { return wide::load(values + i); });
+    } else {
+      const __m128i first = neighboursInTurn<channels, 0, channels>();
+      const __m128i others = neighboursInTurn<channels, 2 * channels, 3 * channels>();
+      writeBytePixels(n, dst, [&](int i) {
+        return weighLagrange(across.of(i), down.of(i), [&](int k) {
+          const __m128i taps = firstBytes<4 * channels>(row(i, k));
+          return Pair<int16_t>{Vec<int16_t>{_mm_shuffle_epi8(taps, first)},
+                               Vec<int16_t>{_mm_shuffle_epi8(taps, others)}};
+        });
       });
-      uint8_t bytes[warpBlock];
-      wide::writeRow(n, channels == 1 ? dst->bytes : bytes, [&](size_t i) { return wide::load(values + i); });
-      if constexpr (channels > 1)
-        for (int i = 0; i < n; ++i) dst[i].bytes[c] = bytes[i];
     }
   }
 };
@@ -311,7 +343,7 @@ struct InPairs {
 // The same polynomials as in lagrangeTable, at -1, 0, 1 and 2.
 struct LagrangeFilter {
   template <class V> FilterWeights<V> operator()(V f) const {
-    const auto c = inAllLanes<V, double>;
+    const auto c = [](double v) { return inAllLanes<V>(v); };
     const V square = f * f, half = c(0.5) * f, sixth = c(1.0 / 6) * f;
     return {(c(0.5) - sixth) * square - c(1.0 / 3) * f, (half - c(1)) * (square - c(1)), f + half * (f - square),
             (square - c(1)) * sixth};
@@ -320,7 +352,7 @@ struct LagrangeFilter {
 // Fixed: 32f images have their weights from powers, unless edges are smooth.
 struct LagrangePowers {
   template <class V> FilterWeights<V> operator()(V f) const {
-    const auto c = inAllLanes<V, double>;
+    const auto c = [](double v) { return inAllLanes<V>(v); };
     const V square = f * f, cube = f * square;
     const auto sum = [&](double k3, double k2, double k1, double k0) {
       return (c(k3) * cube + c(k2) * square) + (c(k1) * f + c(k0));
@@ -337,7 +369,7 @@ struct OuterFirst {
 };
 struct CatmullRomFilter {
   template <class V> FilterWeights<V> operator()(V t) const {
-    const auto c = inAllLanes<V, double>;
+    const auto c = [](double v) { return inAllLanes<V>(v); };
     const V half = c(0.5) * t, h = (t - c(1)) * half, square3 = t * t * c(3);
     return {hn::Neg((t - c(1)) * h), (square3 - c(5) * t) * half + c(1), half * (c(4) * t - square3 + c(1)), t * h};
   }

@@ -9,22 +9,18 @@
 
 namespace ozri {
 
-template <class T> struct Lanes {
-  using Number = float;
-  using Type = Vec<float>;
-};
-template <> struct Lanes<double> {
-  using Number = double;
-  using Type = Pair<double>;
-};
-template <class T> using Number = typename Lanes<T>::Number;
-template <class T> using PixelLanes = typename Lanes<T>::Type;
+template <class T> using Number = std::conditional_t<std::is_same_v<T, double>, double, float>;
+template <class T, int channels>
+using PixelLanes =
+    std::conditional_t<!std::is_same_v<T, double>, Vec<float>, std::conditional_t<channels == 1, double, Pair<double>>>;
 
-template <class T> inline PixelLanes<T> inAllChannels(Number<T> value) {
-  if constexpr (sizeof(T) == 8)
-    return {splat(value), splat(value)};
-  else
+template <class T, int channels> inline PixelLanes<T, channels> inAllChannels(Number<T> value) {
+  if constexpr (sizeof(T) < 8)
     return splat(value);
+  else if constexpr (channels == 1)
+    return value;
+  else
+    return {splat(value), splat(value)};
 }
 
 // The first four elements of a vector as floats.
@@ -42,25 +38,20 @@ template <class T, int bytes> inline Vec<T> loadBytes(const void* p) {
   return bits<T>(Vec<uint8_t>{firstBytes<bytes>(p)});
 }
 
-template <class T, int channels> inline PixelLanes<T> lanesOf(const Pixel<T, channels>* pixel) {
-  if constexpr (sizeof(T) == 8) {
-    const auto* v = reinterpret_cast<const double*>(pixel);
-    const auto one = [=](int i) {
-      return Vec<double>{_mm_castsi128_pd(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(v + i)))};
-    };
-    if constexpr (channels == 1) return {one(0), zero<double>()};
-    return {load(v), channels == 3 ? one(2) : load(v + 2)};
-  } else {
+template <class T, int channels> inline PixelLanes<T, channels> lanesOf(const Pixel<T, channels>* pixel) {
+  const T* at = reinterpret_cast<const T*>(pixel);
+  if constexpr (sizeof(T) < 8)
     return fourFloats<T>(loadBytes<T, sizeof *pixel>(pixel));
-  }
+  else if constexpr (channels == 1)
+    return loadOne<double>(at);
+  else
+    return {load(at), loadBytes<T, sizeof *pixel - 16>(at + 2)};
 }
 
 // A pixel and the one to its right.
-template <class T> struct Neighbours { PixelLanes<T> left, right; };
-template <class T, int channels> inline Neighbours<T> neighbours(const Pixel<T, channels>* pixel) {
-  if constexpr (sizeof(T) == 8 || channels == 1) {
-    return {lanesOf(pixel), lanesOf(pixel + 1)};
-  } else if constexpr (channels == 4) {
+template <class T, int channels> struct Neighbours { PixelLanes<T, channels> left, right; };
+template <class T, int channels> inline Neighbours<T, channels> neighbours(const Pixel<T, channels>* pixel) {
+  if constexpr (sizeof(T) == 8 || channels != 3) {
     return {lanesOf(pixel), lanesOf(pixel + 1)};
   } else {
     // Four elements from the pixel's beginning, and four up to the end of the next one's.
@@ -101,8 +92,13 @@ inline void writePixels(int n, Pixel<T, channels>* dst, Compute compute) {
   T* elements = reinterpret_cast<T*>(dst);
   if constexpr (sizeof(T) == 8) {
     for (int i = 0; i < n; ++i) {
-      const Pair<double> pixel = compute(i);
-      std::memcpy(dst + i, &pixel, sizeof *dst);
+      const PixelLanes<T, channels> pixel = compute(i);
+      if constexpr (channels == 1) {
+        std::memcpy(dst + i, &pixel, sizeof pixel);
+      } else {  // not at once, as that would go by way of the stack
+        store(pixel.low, elements + channels * i);
+        std::memcpy(elements + channels * i + 2, &pixel.high, sizeof *dst - 16);
+      }
     }
   } else if constexpr (channels == 4) {
     writeRow(4 * static_cast<size_t>(n), elements, [&](size_t i) { return compute(static_cast<int>(i / 4)); });
