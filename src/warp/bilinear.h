@@ -124,6 +124,23 @@ inline void blendByteSquares(int n, float* values, const Fractions<float>& cell,
   }
 }
 
+template <class Order, class Upper, class Lower>
+inline void blendDoubles(int n, double* dst, const Fractions<double>& cell, Upper upper, Lower lower) {
+  constexpr int some = static_cast<int>(lanes<double>);
+  alignas(32) double values[warpBlock];
+  for (int i = 0; i < n; i += some) {
+    // The left pixels of each pair, and the right ones.
+    const auto pairs = [i](auto row) {
+      const auto at = [&](int k) { return reinterpret_cast<const double*>(row(i + k % some)); };
+      return interleaved<double>(loadHalves(at(0), at(2)), loadHalves(at(1), at(3)));
+    };
+    const Pair<double> above = pairs(upper), below = pairs(lower);
+    store(blend<Order>(square(above.low, above.high, below.low, below.high), load(cell.right + i), load(cell.down + i)),
+          values + i);
+  }
+  std::memcpy(dst, values, static_cast<size_t>(n) * sizeof *dst);
+}
+
 }  // namespace wide
 
 // Pixels blended from the squares whose left pixels lie at upper(i) and lower(i).
@@ -144,6 +161,8 @@ template <class Order, class T, int channels, class Upper, class Lower>
       }
     }
     wide::writeRow(n, reinterpret_cast<T*>(dst), [&](size_t i) { return wide::load(values + i); });
+  } else if constexpr (channels == 1) {
+    wide::blendDoubles<Order>(n, reinterpret_cast<double*>(dst), cell, upper, lower);
   } else if constexpr (channels == 3 && sizeof(T) == 1) {
     wide::blendThreeBytes<Order>(n, dst, cell, upper, lower);
   } else {
