@@ -110,6 +110,7 @@ struct ByteSquares {
   alignas(32) int32_t at[warpBlock];
 
   template <class Upper, class Lower> ByteSquares(int n, Upper upper, Lower lower) {
+#pragma GCC unroll 4
     for (int i = 0; i < n; ++i)
       at[i] = static_cast<int>(loadOne<uint16_t>(upper(i)) | static_cast<uint32_t>(loadOne<uint16_t>(lower(i))) << 16);
   }

@@ -146,7 +146,7 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages& images, const Co
     } else if (method == InterpolationCubicBC) {
       using Sum = std::conditional_t<channels == 1, InPairs, NeighboursFirst>;
       const MapSixteen<T, channels, CatmullRomFilter, Sum> inner(src, last);
-      const EdgePixels<T, channels> edge(src, last, 4, catmullRomAtEdge<float>);
+      const EdgePixels<T, channels, 4> edge(src, last, catmullRomAtEdge<float>);
       throughPoints(WarpWalkThrough(covered, MovedMap{map, pixelNudge}, images),
                     WithEdge(inner, edge, last, images.kind.size()), pixelNudge);
     } else if constexpr (sizeof(T) == 1 && channels == 1) {

@@ -152,29 +152,29 @@ template <class Number> void lanczosAtEdge(const Number* fractions, int n, doubl
     for (int i = 0; i < n; ++i) weights[k * n + i] /= sums[i];
 }
 
-template <class T, int channels> class EdgePixels final : public PointSampler<T, channels> {
+template <class T, int channels, int taps> class EdgePixels final : public PointSampler<T, channels> {
  public:
-  // Weighs four or six taps around some fractions.
+  // Weighs the taps around some fractions.
   using Weigh = void (*)(const Number<T>* fractions, int n, double* weights);
-  EdgePixels(SourceImage<T, channels> src, Point last, int taps, Weigh weigh)
-      : PointSampler<T, channels>(src, last), taps(taps), weigh(weigh) {}
+  EdgePixels(SourceImage<T, channels> src, Point last, Weigh weigh)
+      : PointSampler<T, channels>(src, last), weigh(weigh) {}
 
   void operator()(const Points<Number<T>>& points, int n, void* to) const override {
     if (n <= 0) return;
     const auto [src, last] = this->source();
     auto* dst = static_cast<Pixel<T, channels>*>(to);
-    const Axis across(*this, points.x, n, last.x), down(*this, points.y, n, last.y);
+    const Axis across(weigh, points.x, n, last.x), down(weigh, points.y, n, last.y);
     Taps x, y;
     for (int i = 0; i < n; ++i) {
       across.to(i, x);
       down.to(i, y);
       double sums[channels] = {}, rowSums[channels] = {};
-      for (int j = y.begin, row = -1; j < y.end; ++j) {
+      for (int j = 0, row = -1; j < taps; ++j) {
         if (row != y.pixels[j]) {  // beyond the edge rows repeat
           row = y.pixels[j];
           const auto* line = src.row(row);
           for (double& sum : rowSums) sum = 0;
-          for (int k = x.begin; k < x.end; ++k) {
+          for (int k = 0; k < taps; ++k) {
             const auto& pixel = line[x.pixels[k]];
             for (int c = 0; c < channels; ++c) rowSums[c] += pixel[c] * x.weights[k];
           }
@@ -186,18 +186,16 @@ template <class T, int channels> class EdgePixels final : public PointSampler<T,
   }
 
  private:
-  static constexpr int most = 6;
   // Those of a point along one axis.
   struct Taps {
-    int begin, end;  // of those that count
-    int pixels[most];
-    double weights[most];
+    int pixels[taps];
+    double weights[taps];
   };
   // Those of some points. Where maps are limited to the image, many points in turn come from one column or row: they
   // share weights.
   class Axis {
    public:
-    Axis(const EdgePixels& sampler, const Number<T>* points, int n, int last) : taps(sampler.taps), last(last) {
+    Axis(Weigh weigh, const Number<T>* points, int n, int last) : last(last) {
       Number<T> fractions[warpBlock];
       for (int i = 0; i < n; ++i) {
         const Number<T> point = loadOne<Number<T>>(points + i);
@@ -206,31 +204,22 @@ template <class T, int channels> class EdgePixels final : public PointSampler<T,
         if (i == 0 || fraction != fractions[count - 1]) fractions[count++] = fraction;
         places[i] = count - 1;
       }
-      sampler.weigh(fractions, count, weights);
+      weigh(fractions, count, weights);
     }
 
     // Goes on from the point before.
     void to(int i, Taps& point) const {
       if (i > 0 && places[i] == places[i - 1] && pixels[i] == pixels[i - 1]) return;
-      for (int k = 0; k < most; ++k) point.pixels[k] = std::clamp(pixels[i] - (taps / 2 - 1) + k, 0, last);
+      for (int k = 0; k < taps; ++k) point.pixels[k] = std::clamp(pixels[i] - (taps / 2 - 1) + k, 0, last);
       for (int k = 0; k < taps; ++k) point.weights[k] = weights[k * count + places[i]];
-      point.begin = 0;
-      point.end = taps;
-      // Where a point lies on a pixel, a cubic needs no other. Only integers surely add nothing when they weigh
-      // nothing.
-      if constexpr (std::is_integral_v<T>) {
-        while (point.weights[point.begin] == 0) ++point.begin;
-        while (point.weights[point.end - 1] == 0) --point.end;
-      }
     }
 
    private:
-    int taps, last, count = 0;
+    int last, count = 0;
     int pixels[warpBlock], places[warpBlock];
-    alignas(32) double weights[most * warpBlock];
+    alignas(32) double weights[taps * warpBlock];
   };
 
-  int taps;
   Weigh weigh;
 };
 

@@ -176,9 +176,9 @@ void remapBy(Interpolation method, const RemapCall<Number<T>>& call, const Fring
     smooth ? lagrange() : fill(MapCubicOf<T, channels>(src, last));
   } else if (method == InterpolationCubicBC) {
     fillWithEdge(4, MapSixteen<T, channels, CatmullRomFilter, OuterFirst>(src, last, pixelNudge),
-                 EdgePixels<T, channels>(src, last, 4, catmullRomAtEdge<N>));
+                 EdgePixels<T, channels, 4>(src, last, catmullRomAtEdge<N>));
   } else {
-    const EdgePixels<T, channels> exact(src, last, 6, lanczosAtEdge<N>);
+    const EdgePixels<T, channels, 6> exact(src, last, lanczosAtEdge<N>);
     if constexpr (sizeof(T) == 8)
       fill(exact);
     else
