@@ -48,24 +48,25 @@ void turned(const char* name, int channels, BorderType border, Initialise initia
 }
 
 // The same map as images of coordinates, which may be limited to the image.
-void remapped(const char* name, Interpolation method, bool limited = false) {
-  const Image<uint8_t> src, dst;
-  const Image<float> x, y;
+template <class T, class Map = float, class Remap>
+void remapped(const char* name, int channels, Interpolation method, Remap remap, bool limited = false) {
+  const Image<T> src(channels), dst(channels);
+  const Image<Map> x, y;
   RoiSize ready{};
-  bench::ratio(name, 1, [&](RoiSize s) {
+  bench::ratio(name, channels * sizeof(T), [&](RoiSize s) {
     if (s.width != ready.width) {
       const Turned map(s);
       for (int j = 0; j < s.height; ++j)
         for (int i = 0; i < s.width; ++i) {
-          const size_t at = static_cast<size_t>(j) * x.step(s) / 4 + i;
+          const size_t at = static_cast<size_t>(j) * x.step(s) / sizeof(Map) + i;
           const double px = map.coeffs[0] * i + map.coeffs[1] * j + map.coeffs[2];
           const double py = map.coeffs[3] * i + map.coeffs[4] * j + map.coeffs[5];
-          x.data()[at] = static_cast<float>(limited ? std::clamp(px, 0.0, s.width - 1.0) : px);
-          y.data()[at] = static_cast<float>(limited ? std::clamp(py, 0.0, s.height - 1.0) : py);
+          x.data()[at] = static_cast<Map>(limited ? std::clamp(px, 0.0, s.width - 1.0) : px);
+          y.data()[at] = static_cast<Map>(limited ? std::clamp(py, 0.0, s.height - 1.0) : py);
         }
       ready = s;
     }
-    ozriRemap_8u_C1R(src.data(), s, src.step(s), {0, 0, s.width, s.height}, AT(x, s), AT(y, s), AT(dst, s), s, method);
+    remap(src.data(), s, src.step(s), {0, 0, s.width, s.height}, AT(x, s), AT(y, s), AT(dst, s), s, method);
   });
 }
 
@@ -130,11 +131,14 @@ int main() {
   bent<uint8_t>("Bilinear 8u_C3, linear", 3, 0.1, InterpolationLinear, ozriWarpBilinear_8u_C3R);
   bent<uint8_t>("Bilinear 8u_C1, affine, linear", 1, 0, InterpolationLinear, ozriWarpBilinear_8u_C1R);
   bent<uint8_t>("BilinearBack 8u_C1, linear", 1, 0.1, InterpolationLinear, ozriWarpBilinearBack_8u_C1R);
-  remapped("Remap 8u_C1, nearest", InterpolationNearest);
-  remapped("Remap 8u_C1, linear", InterpolationLinear);
-  remapped("Remap 8u_C1, cubic", InterpolationCubic);
-  remapped("Remap 8u_C1, Catmull-Rom", InterpolationCubicBC);
-  remapped("Remap 8u_C1, Lanczos", InterpolationLanczos);
-  remapped("Remap 8u_C1, Catmull-Rom, limited", InterpolationCubicBC, true);
-  remapped("Remap 8u_C1, Lanczos, limited", InterpolationLanczos, true);
+  remapped<uint8_t>("Remap 8u_C1, nearest", 1, InterpolationNearest, ozriRemap_8u_C1R);
+  remapped<uint8_t>("Remap 8u_C1, linear", 1, InterpolationLinear, ozriRemap_8u_C1R);
+  remapped<uint8_t>("Remap 8u_C1, cubic", 1, InterpolationCubic, ozriRemap_8u_C1R);
+  remapped<uint8_t>("Remap 8u_C1, Catmull-Rom", 1, InterpolationCubicBC, ozriRemap_8u_C1R);
+  remapped<uint8_t>("Remap 8u_C1, Lanczos", 1, InterpolationLanczos, ozriRemap_8u_C1R);
+  remapped<uint8_t>("Remap 8u_C1, Catmull-Rom, limited", 1, InterpolationCubicBC, ozriRemap_8u_C1R, true);
+  remapped<uint8_t>("Remap 8u_C1, Lanczos, limited", 1, InterpolationLanczos, ozriRemap_8u_C1R, true);
+  remapped<uint8_t>("Remap 8u_C3, cubic", 3, InterpolationCubic, ozriRemap_8u_C3R);
+  remapped<float>("Remap 32f_C1, cubic", 1, InterpolationCubic, ozriRemap_32f_C1R);
+  remapped<double, double>("Remap 64f_C1, Lanczos", 1, InterpolationLanczos, ozriRemap_64f_C1R);
 }
