@@ -112,7 +112,7 @@ template <int channels> struct Convolution<float, channels> {
   }
 
  private:
-  static constexpr int stretch = channels == 3 ? 480 : 512, least = leastSums<float, patternsOf(channels)>;
+  static constexpr int stretch = 480, least = leastSums<float, patternsOf(channels)>;
   static constexpr int narrowest = 24 / channels;  // whole vectors
   static constexpr int room = 8192;                // for a block at the edge
 
@@ -121,21 +121,31 @@ template <int channels> struct Convolution<float, channels> {
     const int end = size.width * channels;
     const Image corner(reinterpret_cast<const float*>(image.row(from.y - kernelSize.height + 1) + from.x), image.step);
     TapsInPieces<channels> taps(kernel, kernelSize, image.step);
+    // The processor foresees what comes next in a row, but not in rows that take turns. Where images don't fit into its
+    // caches, it has to be told.
+    const bool fetches = kernelSize.height > 1 && int64_t(image.step) * size.height > 6 << 20;
+    const auto alongRows = [&](int y, int rows, int longest, int shortest, auto sum) {
+      for (int x = 0, n; x < end; x += n) {
+        n = end - x > longest ? std::min(longest, end - x - shortest) : end - x;
+        for (int next = y + rows; fetches && next < y + 2 * rows; ++next)
+          for (int i = 0; i < n; i += 16) __builtin_prefetch(corner.row(next + kernelSize.height - 1) + x + i);
+        sum(x, n);
+      }
+    };
     int y = 0;
     if constexpr (channels != 3)
       if (kernelSize.height > 1 && taps.isSingle() && size_t(end) >= leastSumsOfTwoRows<float>) {
         Vec<float> wholeKernel[taps.most];
         std::ranges::transform(taps.next(), wholeKernel, [](const auto& term) { return load(term.taps[0]); });
         for (; y + 2 <= size.height; y += 2)
-          sumTwoRows(size_t(end), {corner.row(y) - (kernelSize.width - 1) * channels, corner.step}, wholeKernel,
-                     kernelSize, dst.row(y), dst.row(y + 1), store);
+          alongRows(y, 2, fetches ? stretch : end, leastSumsOfTwoRows<float>, [&](int x, int n) {
+            sumTwoRows(size_t(n), {corner.row(y) + x - (kernelSize.width - 1) * channels, corner.step}, wholeKernel,
+                       kernelSize, dst.row(y) + x, dst.row(y + 1) + x, store);
+          });
       }
     for (; y < size.height; ++y)
-      for (int x = 0, n; x < end; x += n) {
-        // The last stretch isn't too short for sumUp().
-        n = end - x > stretch ? std::min(stretch, end - x - least) : end - x;
-        sumStretch(taps, n, corner.row(y) + x, dst.row(y) + x, store);
-      }
+      alongRows(y, 1, stretch, least,
+                [&](int x, int n) { sumStretch(taps, n, corner.row(y) + x, dst.row(y) + x, store); });
   }
 
   // As sumUpTwoRows(), with a store.

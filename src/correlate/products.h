@@ -38,8 +38,9 @@ inline void sumsAt(const T* pixels, std::span<const Term<T, patterns>> terms, T*
     const T* const neighbour = reinterpret_cast<const T*>(reinterpret_cast<const char*>(pixels) + term.at);
     Vec<T> taps[patterns];
     for (int i = 0; i < patterns; ++i) {
-      taps[i] = load(term.taps[i]);
-      if constexpr (patterns > 1 && sizeof(void*) > 4) inRegister(taps[i]);
+      Vec<T> tap = load(term.taps[i]);
+      if constexpr (patterns > 1 && sizeof(void*) > 4) inRegister(tap);
+      taps[i] = tap;
     }
     for (int i = 0; i < vectors; ++i) sums[i] = sums[i] + products(load(neighbour + i * lanes<T>), taps[i % patterns]);
   }
@@ -55,7 +56,7 @@ template <class T, int patterns>
   constexpr size_t least = leastSums<T, patterns>;
   // As registers allow: there are eight in 32-bit code.
   constexpr bool few = sizeof(void*) == 4;
-  constexpr int most = patterns == 3 ? (few ? 2 : 3) : (few ? 6 : 8);
+  constexpr int most = patterns == 3 ? (few ? 2 : 4) : (few ? 6 : 8);
   for (size_t x = 0; x < n;) {
     const size_t rest = n - x;
     const auto next = [&]<int times>(std::integral_constant<int, times>) {

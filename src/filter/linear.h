@@ -129,9 +129,10 @@ void sumUpThreeByThree(size_t n, const T* const* pixels, const Vec<T>* taps, T s
 }
 
 // What sumUpTwoRows() does, so many vectors at a time.
-template <size_t vectors, int apart, class T, class Plane>
-[[gnu::noinline]] void sumUpTwoRowsBy(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel, T* first,
-                                      T* second) {
+template <size_t vectors, class T, class Plane>
+[[gnu::noinline]] void sumUpTwoRowsBy(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel,
+                                      ptrdiff_t apart, T* first, T* second) {
+  __asm__("" : "+r"(apart));  // or the compiler finds out which number it is, and takes up to 1.6 times as long
   inSteps<vectors * lanes<T>>(n, [=](size_t x) {
     Vec<T> upper[vectors], lower[vectors];
     for (size_t i = 0; i < vectors; ++i) upper[i] = lower[i] = zero<T>();
@@ -181,13 +182,13 @@ void sumUpTwoRows(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize 
     return sumUpThreeByThree<InTurn, apart>(n, rows, taps, T(0), first, second);
   }
   if constexpr (sizeof(void*) == 4)  // and eight registers
-    return sumUpTwoRowsBy<2, apart>(n, plane, depth, taps, kernel, first, second);
+    return sumUpTwoRowsBy<2>(n, plane, depth, taps, kernel, apart, first, second);
   // Five vectors at a time are a little faster, unless more results are made twice at the end of the row.
   constexpr size_t four = 4 * lanes<T>, five = 5 * lanes<T>;
   if (n < five || (n + four - 1) / four * four < (n + five - 1) / five * five)
-    sumUpTwoRowsBy<4, apart>(n, plane, depth, taps, kernel, first, second);
+    sumUpTwoRowsBy<4>(n, plane, depth, taps, kernel, apart, first, second);
   else
-    sumUpTwoRowsBy<5, apart>(n, plane, depth, taps, kernel, first, second);
+    sumUpTwoRowsBy<5>(n, plane, depth, taps, kernel, apart, first, second);
 }
 
 }  // namespace wide
