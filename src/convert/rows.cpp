@@ -38,6 +38,7 @@ bool stayBehind(const Conversion& by, size_t n, Image<const char> src, Image<cha
 }  // namespace
 
 void convertRows(const Conversion& by, size_t n, Image<const char> src, Image<char> dst, int height) {
+  if (n == 0) return;
   if (src.step == static_cast<ptrdiff_t>(n * by.srcSize) && dst.step == static_cast<ptrdiff_t>(n * by.dstSize)) {
     n *= static_cast<size_t>(height);
     height = 1;

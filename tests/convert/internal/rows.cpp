@@ -29,6 +29,7 @@ TEST(ConvertVector, IntegersBecomeFloats) {
   const std::vector<uint16_t> row{0, 1, 32768, 65535};
   std::vector<float> results(4);
   convertVector(row.data(), results.data(), row.size());
+  convertVector(row.data() + 1, results.data(), 0);  // as where a part of a row turns out to be empty
   EXPECT_EQ(results, (std::vector<float>{0, 1, 32768, 65535}));
 }
 
