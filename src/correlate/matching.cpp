@@ -76,6 +76,15 @@ struct Plan {
   }
   int64_t bytes() const { return work + 2 * tile + 64; }
 
+  // Callers are told of tiles hardly larger than the smallest templates, with which these take up to eight times as
+  // long. Whether there are larger ones:
+  bool enlargeTiles() {
+    const int before = x.order + y.order;
+    for (Side* side : {&x, &y})
+      for (; side->order < 6 && side->step < side->result; ++side->order) side->step += int64_t(1) << side->order;
+    return x.order + y.order > before;
+  }
+
  private:
   Plan(const Method& method, RoiSize image, RoiSize tpl, bool isProduct, bool oneTile)
       : method(method),
@@ -485,6 +494,10 @@ Status match(const T* src, int srcStep, RoiSize size, const T* tpl, int tplStep,
   }
   Plan plan(method, size, tplSize, Family::isProduct);
   if (Status s = plan.measure()) return s;
+  alignas(64) char own[1 << 16];
+  Plan larger = plan;
+  if (larger.enlargeTiles() && larger.measure() == StatusOk && larger.bytes() <= int64_t(sizeof own))
+    plan = larger, buffer = own;
   bySpectra<Family>(plan, image, sample, Image(dst, dstStep), scaleFactor, scale, buffer);
   return StatusOk;
 }

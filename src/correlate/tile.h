@@ -13,6 +13,7 @@
 #include <algorithm>
 
 #include "convert/rows.h"
+#include "core/area.h"
 #include "core/image.h"
 
 namespace ozri {
@@ -32,15 +33,15 @@ class SpectralTile {
 
   // A part of an image that begins at (left, top), with zeros around the image.
   template <class T> void fill(Image<const T> src, RoiSize srcSize, int64_t left = 0, int64_t top = 0) const {
-    const int64_t begin = std::max<int64_t>(left, 0), end = std::min<int64_t>(left + size.width, srcSize.width);
-    for (int y = 0; y < size.height; ++y) {
-      float* const row = pixels.row(y);
-      const bool isInside = top + y >= 0 && top + y < srcSize.height && begin < end;
-      const int64_t first = isInside ? (begin - left) * channels : 0, last = isInside ? (end - left) * channels : 0;
-      std::fill_n(row, first, 0.0f);
-      if (isInside) convertVector(src.row(top + y) + begin * channels, row + first, size_t(last - first));
-      std::fill(row + last, row + size.width * channels, 0.0f);
-    }
+    const auto inside = [](int64_t at, int32_t length) { return std::clamp<int64_t>(at, 0, length); };
+    const int begin = int(inside(-left, size.width)), end = int(inside(srcSize.width - left, size.width));
+    const int first = int(inside(-top, size.height)), last = int(inside(srcSize.height - top, size.height));
+    if (end - begin < size.width || last - first < size.height)
+      std::fill_n(pixels.first, area(size.width, size.height) * channels, 0.0f);
+    if (begin < end && first < last)
+      wide::convertImage<C1>(src.row(top + first) + (left + begin) * channels, src.step,
+                             pixels.row(first) + begin * channels, pixels.step,
+                             {(end - begin) * channels, last - first}, wide::Clamped<T, float>());
   }
 
   // What the tile holds becomes the kernel.
