@@ -21,24 +21,36 @@ void sumColumns(const Window<T>& a, const Window<T>& b, int64_t begin, int n, in
     for (int k = 0; k < rows; ++k) bits += __builtin_popcount(loadOne<T>(a.row[k] + inA) ^ loadOne<T>(b.row[k] + inB));
     return static_cast<T>(bits);
   };
-  int64_t x = begin;
-  // Columns that need no look at the edges of either image.
-  const int64_t end = begin + n, firstInside = std::max(columns.first, columns.first - shift),
-                lastInside = std::min({columns.last, columns.last - shift, end - 1});
-  for (; x < end && x < firstInside; ++x) sums[x - begin] = one(x);
-  constexpr int step = lanes<T>;
-  const auto some = [&](int64_t x) {
-    Vec<T> bits = zero<T>();
-    for (int k = 0; k < rows; ++k)
-      bits = bits + hn::PopulationCount(hn::Xor(load(a.row[k] + x), load(b.row[k] + x + shift)));
-    store(bits, sums + (x - begin));
+  // Where the first image has columns, and where the second has them too. Beyond its edges it has one code in each row.
+  const int64_t first = std::clamp(columns.first, begin, begin + n);
+  const int64_t end = std::clamp(columns.last + 1, first, begin + n);
+  const int64_t firstInBoth = std::clamp(columns.first - shift, first, end);
+  const int64_t endInBoth = std::clamp(columns.last + 1 - shift, firstInBoth, end);
+
+  const auto oneByOne = [&](int64_t from, int64_t to) {
+    for (int64_t x = from; x < to; ++x) sums[x - begin] = one(x);
   };
-  if (lastInside - x + 1 >= step) {
-    for (; x + step <= lastInside; x += step) some(x);
-    some(lastInside + 1 - step);
-    x = lastInside + 1;
-  }
-  for (; x < end; ++x) sums[x - begin] = one(x);
+  constexpr int step = lanes<T>;
+  const auto vectors = [&](int64_t from, int64_t to, int64_t limit, auto second) {
+    for (; from < to; from += step) {
+      const int64_t x = std::min(from, limit - step);
+      Vec<T> bits = zero<T>();
+      for (int k = 0; k < rows; ++k)
+        bits = bits + hn::PopulationCount(hn::Xor(load(a.row[k] + x), second(b.row[k], x + shift)));
+      store(bits, sums + (x - begin));
+    }
+  };
+  const auto edge = [](int64_t column) {
+    return [=](const T* row, int64_t) { return splat(loadOne<T>(row + column)); };
+  };
+  oneByOne(begin, first);
+  oneByOne(end, begin + n);
+  if (end - first < step) return oneByOne(first, end);
+  // What reaches too far is overwritten.
+  vectors(first, firstInBoth, end, edge(columns.first));
+  vectors(endInBoth, end, end, edge(columns.last));
+  if (endInBoth - firstInBoth < step) return oneByOne(firstInBoth, endInBoth);
+  vectors(firstInBoth, endInBoth, endInBoth, [](const T* row, int64_t x) { return load(row + x); });
 }
 
 template <class T>
