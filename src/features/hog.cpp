@@ -183,7 +183,7 @@ class Blocks {
   }
 
   // The normalised histograms of the cells to the upper left, lower left, upper right and lower right.
-  void compute(int x, int y, float* block) const {
+  [[gnu::noinline]] void compute(int x, int y, float* block) const {
     const int cell = header.config.cellSize, last = header.config.blockSize - 1, bins = header.config.binCount;
     // Four pixels that mirror one another have the same weights but for the order of the cells, so each of the four has
     // histograms of its own. The last bin is the first again.
@@ -237,59 +237,70 @@ class Blocks {
   Vec<float> weights[largestCell * largestCell];
 };
 
-// Writes the blocks of windows. What the votes leave of the work buffer keeps them, in the same lines, so that later
-// windows copy theirs. That serves as long as windows lie whole strides apart; the next one that doesn't begins anew.
+// Writes the blocks of windows. What the votes leave of the work buffer keeps as many lines of them as it has room for,
+// so that later windows copy theirs.
 class Descriptors {
  public:
   Descriptors(const Header& header, const Blocks& blocks, RoiSize size, uint8_t* buffer)
-      : header(header), blocks(blocks), lineLength(header.lineLength(size)), bytes(header.blockLength * sizeof(float)) {
-    const size_t count = size_t(header.lines(size)) * lineLength, flags = (count + 7) / 8;
-    if (flags + count * bytes > 3 * Votes::pixels(size)) return;
-    known = buffer;
-    knownBytes = flags;
-    kept = buffer + flags;
+      : header(header),
+        blocks(blocks),
+        bytes(header.blockLength * sizeof(float)),
+        flags((header.lineLength(size) + 7) / 8),
+        lineBytes(flags + header.lineLength(size) * bytes),
+        room(3 * Votes::pixels(size) / (sizeof(Line) + lineBytes)),
+        places(buffer),
+        kept(buffer + room * sizeof(Line)) {
+    std::memset(places, -1, room * sizeof(Line));
   }
 
   void write(Point window, char* to) {
     const HogConfig& config = header.config;
     const int stride = config.blockStride, n = header.lineLength(config.windowSize);
-    if (known && (window.x % stride != offset.x || window.y % stride != offset.y)) {
-      offset = {window.x % stride, window.y % stride};
-      std::memset(known, 0, knownBytes);
-    }
+    const int lines = header.lines(config.windowSize);
     const bool columns = config.columnMajorBlocks;
-    const int begin = columns ? window.y : window.x;
+    const int begin = columns ? window.y : window.x, offset = begin % stride, first = begin / stride;
     int across = columns ? window.x : window.y;
-    for (int lines = header.lines(config.windowSize); lines > 0; --lines, across += stride, to += n * bytes) {
+    // Windows side by side may lie any distance apart: lines with another offset have places of their own.
+    size_t place = room < size_t(lines) ? 0 : (across / stride + size_t(offset) * lines) % room;
+    for (int i = 0; i < lines; ++i, across += stride, to += n * bytes) {
       const auto compute = [&](int k, void* to) {
-        const int along = begin + k * stride;
+        const int along = offset + k * stride;
         float block[longestBlock];
         blocks.compute(columns ? across : along, columns ? along : across, block);
         std::memcpy(to, block, bytes);
       };
-      if (!known) {
-        for (int k = 0; k < n; ++k) compute(k, to + k * bytes);
+      if (room < size_t(lines)) {
+        for (int k = 0; k < n; ++k) compute(first + k, to + k * bytes);
         continue;
       }
-      const size_t first = size_t(across / stride) * lineLength + begin / stride;
-      for (int k = 0; k < n; ++k) {
-        uint8_t& flags = known[(first + k) / 8];
-        const int flag = 1 << (first + k) % 8;
-        if (!(flags & flag)) compute(k, kept + (first + k) * bytes);
-        flags = static_cast<uint8_t>(flags | flag);
+      uint8_t *const known = kept + place * lineBytes, *const line = known + flags;
+      uint8_t* const at = places + place * sizeof(Line);
+      if (++place == room) place = 0;
+      const Line old = loadOne<Line>(at);
+      if (old.across != across || old.offset != offset) {
+        storeOne<Line>({across, offset}, at);
+        std::memset(known, 0, flags);
       }
-      std::memcpy(to, kept + first * bytes, n * bytes);
+      for (int k = first; k < first + n; ++k) {
+        const int flag = 1 << k % 8;
+        if (!(known[k / 8] & flag)) compute(k, line + k * bytes);
+        known[k / 8] = static_cast<uint8_t>(known[k / 8] | flag);
+      }
+      std::memcpy(to, line + first * bytes, n * bytes);
     }
   }
 
  private:
+  // Where a line lies, and how far its blocks are from whole strides.
+  struct Line {
+    int32_t across, offset;
+  };
+
   const Header& header;
   const Blocks& blocks;
-  const int lineLength;
-  const size_t bytes;  // of a block
-  Point offset{-1, -1};
-  uint8_t *known = nullptr, *kept = nullptr;  // a bit for each block, and the blocks
-  size_t knownBytes = 0;
+  const size_t bytes, flags, lineBytes;  // of a block; of a bit for each block of a line that is there; of both
+  const size_t room;                     // for so many lines
+  uint8_t *const places, *const kept;    // which lines are kept, and their bits and blocks
 };
 
 // One window after the other, but for those that leave the region.
