@@ -62,8 +62,8 @@
 #include "ozri/features.h"     /* HOG, LBPImageMode3x3, LBPImageMode5x5 */
 
 /* ---- Filters ---- */
-#include "ozri/filter.h"            /* FilterBorder, Filter: any kernel */
-#include "ozri/filterbox.h"         /* FilterBoxBorder, FilterBox */
+#include "ozri/filter.h"            /* FilterBorder, Filter: any kernel, such as a Gaussian blur */
+#include "ozri/filterbox.h"         /* FilterBoxBorder, FilterBox: means, the quickest blur */
 #include "ozri/filterminmax.h"      /* FilterMaxBorder, FilterMinBorder, Dilate3x3, Erode3x3 */
 #include "ozri/derivatives.h"       /* FilterSobel..., FilterScharr..., FilterPrewitt..., FilterRoberts... */
 #include "ozri/gradient.h"          /* GradientVector..., FilterSobel */
@@ -88,7 +88,7 @@
 #include "ozri/window.h"        /* WinBartlett, WinHamming */
 #include "ozri/convolution.h"   /* Conv */
 #include "ozri/deconvolution.h" /* DeconvFFT, DeconvLR */
-#include "ozri/matching.h"      /* CrossCorrNorm, SqrDistanceNorm */
+#include "ozri/matching.h"      /* CrossCorrNorm, SqrDistanceNorm: a template looked for in an image */
 #include "ozri/sad.h"           /* SAD */
 
 /* ---- Other sizes and shapes ---- */
@@ -98,7 +98,7 @@
 #include "ozri/resizeyuv420.h"       /* ResizeYUV420... */
 #include "ozri/resizeyuv422.h"       /* ResizeYUV422..., ResizeYCbCr422 */
 #include "ozri/warp.h"               /* what warps share */
-#include "ozri/warpaffine.h"         /* WarpAffine... */
+#include "ozri/warpaffine.h"         /* WarpAffine...: turned, scaled, sheared */
 #include "ozri/warpperspective.h"    /* WarpPerspective... */
 #include "ozri/warpbilinear.h"       /* WarpBilinear, WarpBilinearBack, WarpBilinearQuad */
 #include "ozri/warpquad.h"           /* WarpQuad..., by a specification */

@@ -1,6 +1,7 @@
 /* How well a template fits an image, at every place where it can lie.
 
    The best place is where ozriMaxIndx_32f_C1R finds the largest correlation, or ozriMinIndx_32f_C1R the least distance.
+   Images have one channel: ozriCopy_8u_C3C1R takes one out of three.
 
    algType is a sum of AlgType's codes. AlgShapeValid gives a result for each place at which the template lies wholly
    inside the image, the first for both their top left corners together: srcRoiSize - tplSize + 1 either way.
