@@ -19,7 +19,7 @@ struct FourierRecord {
   FftNorm normalisation;
   int32_t workBytes;  // from the first 64-byte boundary of the caller's buffer on
   int32_t column;     // where the plan for complex columns lies: that for rows where they are as long
-  RealPlan row;       // of complex images without roots
+  RealPlan row;       // for complex images without roots of its own
 };
 
 // What the lines of an image report: rows, columns where their length differs, and for real images the complex columns

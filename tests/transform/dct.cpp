@@ -1,10 +1,10 @@
+// Cosine transforms against the matrix that defines them.
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <vector>
 
-#include "ozri.h"
-#include "tests/rig/guarded.h"
+#include "tests/transform/reference.h"
 
 namespace {
 
@@ -40,22 +40,6 @@ std::vector<double> transformed(std::vector<double> image, int width, int height
   return result;
 }
 
-struct Prepared {
-  Prepared(RoiSize size, bool inverse) : sizes(size, inverse), spec(sizes.spec), buffer(sizes.buffer) {
-    const GuardedBlock init(sizes.init);
-    EXPECT_EQ(
-        (inverse ? ozriDCTInvInit_32f : ozriDCTFwdInit_32f)(spec.data(), size, sizes.init ? init.data() : nullptr),
-        StatusOk);
-  }
-  struct Sizes {
-    Sizes(RoiSize size, bool inverse) {
-      EXPECT_EQ((inverse ? ozriDCTInvGetSize_32f : ozriDCTFwdGetSize_32f)(size, &spec, &init, &buffer), StatusOk);
-    }
-    int32_t spec = 0, init = 0, buffer = 0;
-  } sizes;
-  GuardedBlock spec, buffer;
-};
-
 using Transform = Status (*)(const float*, int32_t, float*, int32_t, const void*, void*);
 struct Form {
   int channels, transformed;
@@ -75,19 +59,17 @@ TEST(Dct, MatchesTheMatrixAndComesBack) {
   for (RoiSize size : sizes)
     for (const Form& form : forms) {
       SCOPED_TRACE(testing::Message() << size.width << "x" << size.height << " of " << form.transformed << " channels");
-      const Prepared forward(size, false), inverse(size, true);
+      const Prepared forward(cosine, size), inverse(cosineInverse, size);
       GuardedImage<float> src(size.width, size.height, form.channels, 3),
           dst(size.width, size.height, form.channels, 1), back(size.width, size.height, form.channels);
       src.fill([values = Values<float>(size.width)]() mutable { return values(); });
       dst.fill([] { return -7.0f; });
       ASSERT_EQ(form.forward(IMAGE(src), IMAGE(dst), forward.spec.data(), forward.buffer.data()), StatusOk);
       ASSERT_EQ(form.inverse(IMAGE(dst), IMAGE(back), inverse.spec.data(), inverse.buffer.data()), StatusOk);
-      const std::vector<unsigned char> kept = src.bytes();
-      ASSERT_EQ(form.forward(IMAGE(src), IMAGE(src), forward.spec.data(), forward.buffer.data()), StatusOk);
       GuardedImage<float> inPlace(size.width, size.height, form.channels, 3);
       inPlace.restore(src.bytes());
-      src.restore(kept);
-      double wrong = 0, away = 0, all = 0;
+      ASSERT_EQ(form.forward(IMAGE(inPlace), IMAGE(inPlace), forward.spec.data(), forward.buffer.data()), StatusOk);
+      Error error, returned;
       for (int c = 0; c < form.transformed; ++c) {
         std::vector<double> image;
         for (int y = 0; y < size.height; ++y)
@@ -96,13 +78,12 @@ TEST(Dct, MatchesTheMatrixAndComesBack) {
         for (int y = 0; y < size.height; ++y)
           for (int x = 0; x < size.width; ++x) {
             const size_t i = size_t(y) * size.width + x;
-            wrong += std::pow(dst.get(x, y, c) - expected[i], 2), away += std::pow(back.get(x, y, c) - image[i], 2);
-            all += expected[i] * expected[i];
+            error.add(dst.get(x, y, c), expected[i]), returned.add(back.get(x, y, c), image[i]);
             ASSERT_EQ(inPlace.get(x, y, c), dst.get(x, y, c)) << x << ", " << y;
           }
       }
-      EXPECT_LE(std::sqrt(wrong / all), 4e-7);
-      EXPECT_LE(std::sqrt(away / all), 8e-7);
+      EXPECT_LE(error.relative(), 4e-7);
+      EXPECT_LE(returned.relative(), 8e-7);
       if (form.transformed < form.channels) {
         EXPECT_EQ(dst.get(size.width - 1, size.height - 1, 3), -7);
       }
@@ -111,7 +92,7 @@ TEST(Dct, MatchesTheMatrixAndComesBack) {
 
 // Short lines have results that are fixed to the last bit, and an image of 8x8 those of a block.
 TEST(Dct, ShortLinesAndBlocks) {
-  const Prepared four({4, 1}, false), block({8, 8}, false);
+  const Prepared four(cosine, {4, 1}), block(cosine, {8, 8});
   const float x[] = {1.1f, -2.3f, 3.7f, 0.9f};
   float y[4];
   ASSERT_EQ(ozriDCTFwd_32f_C1R(x, 16, y, 16, four.spec.data(), four.buffer.data()), StatusOk);
@@ -140,7 +121,7 @@ TEST(Dct, Checks) {
   ASSERT_EQ(ozriDCTFwdGetSize_32f({16, 16}, &spec, &init, &buffer), StatusOk);
   EXPECT_TRUE(spec == 448 + 128 && init == 0 && buffer == 640 + 64) << spec << " " << buffer;
 
-  const Prepared forward({16, 16}, false);
+  const Prepared forward(cosine, {16, 16});
   float image[256] = {};
   char work[1024];
   const void* right = forward.spec.data();

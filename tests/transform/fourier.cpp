@@ -4,12 +4,10 @@
 
 #include <cmath>
 #include <complex>
-#include <functional>
 #include <numbers>
 #include <vector>
 
-#include "ozri.h"
-#include "tests/rig/guarded.h"
+#include "tests/transform/reference.h"
 
 namespace {
 
@@ -56,76 +54,6 @@ void transform(Picture& p, int sign) {
     for (int y = 0; y < p.height; ++y) p(x, y) = column[y];
   }
 }
-
-// Where a sample of a packed spectrum comes from: a number of the spectrum, and which part of it.
-struct Source {
-  int x, y;
-  bool imaginary;
-};
-Source packed(int width, int x, int y) {
-  if (x > 0 && (x < width - 1 || width % 2)) return {(x + 1) / 2, y, x % 2 == 0};
-  return {x ? width / 2 : 0, (y + 1) / 2, y > 0 && y % 2 == 0};
-}
-
-// One of the two families, with its records and buffers of exactly the reported sizes.
-struct Family {
-  const char* name;
-  std::function<Status(RoiSize, FftNorm, int32_t*, int32_t*, int32_t*)> getSize;
-  std::function<Status(RoiSize, FftNorm, void*, void*)> init;
-};
-int orderOf(int side) { return int(std::lround(std::log2(side))); }
-const Family powersComplex{"FFT C",
-                           [](RoiSize s, FftNorm norm, int32_t* spec, int32_t* init, int32_t* buffer) {
-                             return ozriFFTGetSize_C_32fc(orderOf(s.width), orderOf(s.height), norm, HintNone, spec,
-                                                          init, buffer);
-                           },
-                           [](RoiSize s, FftNorm norm, void* spec, void* init) {
-                             return ozriFFTInit_C_32fc(orderOf(s.width), orderOf(s.height), norm, HintNone, spec, init);
-                           }};
-const Family powersReal{"FFT R",
-                        [](RoiSize s, FftNorm norm, int32_t* spec, int32_t* init, int32_t* buffer) {
-                          return ozriFFTGetSize_R_32f(orderOf(s.width), orderOf(s.height), norm, HintNone, spec, init,
-                                                      buffer);
-                        },
-                        [](RoiSize s, FftNorm norm, void* spec, void* init) {
-                          return ozriFFTInit_R_32f(orderOf(s.width), orderOf(s.height), norm, HintNone, spec, init);
-                        }};
-const Family anyComplex{
-    "DFT C",
-    [](RoiSize s, FftNorm norm, int32_t* spec, int32_t* init, int32_t* buffer) {
-      return ozriDFTGetSize_C_32fc(s, norm, HintNone, spec, init, buffer);
-    },
-    [](RoiSize s, FftNorm norm, void* spec, void* init) { return ozriDFTInit_C_32fc(s, norm, HintNone, spec, init); }};
-const Family anyReal{
-    "DFT R",
-    [](RoiSize s, FftNorm norm, int32_t* spec, int32_t* init, int32_t* buffer) {
-      return ozriDFTGetSize_R_32f(s, norm, HintNone, spec, init, buffer);
-    },
-    [](RoiSize s, FftNorm norm, void* spec, void* init) { return ozriDFTInit_R_32f(s, norm, HintNone, spec, init); }};
-
-struct Prepared {
-  Prepared(const Family& family, RoiSize size, FftNorm norm = FftNormNone)
-      : sizes(family, size, norm), spec(sizes.spec), init(sizes.init), buffer(sizes.buffer) {
-    EXPECT_EQ(family.init(size, norm, spec.data(), sizes.init ? init.data() : nullptr), StatusOk)
-        << family.name << " " << size.width << "x" << size.height;
-  }
-  struct Sizes {
-    Sizes(const Family& family, RoiSize size, FftNorm norm) {
-      EXPECT_EQ(family.getSize(size, norm, &spec, &init, &buffer), StatusOk);
-    }
-    int32_t spec = 0, init = 0, buffer = 0;
-  } sizes;
-  GuardedBlock spec, init, buffer;
-};
-
-// The root of the mean square of the differences, as a part of that of the expected numbers.
-struct Error {
-  double wrong = 0, all = 0;
-  void add(double found, double expected) {
-    wrong += (found - expected) * (found - expected), all += expected * expected;
-  }
-  double relative() const { return std::sqrt(wrong / all); }
-};
 
 int largestPrimeFactor(int n) {
   int largest = 1;
@@ -192,7 +120,7 @@ void checkReal(const Family& family, RoiSize size, const RealForms& forms) {
     Error error, returned;
     for (int y = 0; y < size.height; ++y)
       for (int x = 0; x < size.width; ++x) {
-        const Source from = packed(size.width, x, y);
+        const Source from = packedFrom(size.width, x, y);
         const Number number = expected(from.x, from.y);
         error.add(dst.get(x, y, c), from.imaginary ? number.imag() : number.real());
         returned.add(back.get(x, y, c), src.get(x, y, c));
@@ -292,7 +220,7 @@ TEST(Fourier, ImpulsesAndConstantsAreExact) {
   image.fill([] { return 0.0f; }).set(0, 0, 0, 0.3f);
   ozriDFTFwd_RToPack_32f_C1R(IMAGE(image), IMAGE(spectrum), plain.spec.data(), plain.buffer.data());
   for (int y = 0; y < 32; ++y)
-    for (int x = 0; x < 16; ++x) ASSERT_EQ(spectrum.get(x, y), packed(16, x, y).imaginary ? 0 : 0.3f);
+    for (int x = 0; x < 16; ++x) ASSERT_EQ(spectrum.get(x, y), packedFrom(16, x, y).imaginary ? 0 : 0.3f);
   image.fill([] { return 0.3f; });
   ozriDFTFwd_RToPack_32f_C1R(IMAGE(image), IMAGE(spectrum), scaled.spec.data(), scaled.buffer.data());
   for (int y = 0; y < 32; ++y)
@@ -330,7 +258,7 @@ TEST(Fourier, Sizes) {
                                          {anyComplex, {1, 1}, 768, 0, 128},
                                          {anyReal, {1, 1}, 1408, 0, 128},
                                          {anyComplex, {4620, 4620}, 42624, 37120, 332928}}) {
-    const Prepared::Sizes found(c.family, c.size, FftNormNone);
+    const ReportedSizes found(c.family, c.size);
     EXPECT_TRUE(found.spec == c.spec && found.init == c.init && found.buffer == c.buffer)
         << c.family.name << " " << c.size.width << ": " << found.spec << ", " << found.init << ", " << found.buffer;
   }

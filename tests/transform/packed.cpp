@@ -5,9 +5,8 @@
 #include <cstring>
 #include <vector>
 
-#include "ozri.h"
-#include "tests/rig/guarded.h"
 #include "tests/rig/trapping.h"
+#include "tests/transform/reference.h"
 
 namespace {
 
@@ -22,9 +21,9 @@ struct Spectrum {
   Complex32f& at(int u, int v) { return numbers[size_t(v) * size.width + u]; }
   // The number of which sample (x, y) is a part, and whether it's the imaginary one.
   Complex32f& of(int x, int y, bool& imaginary) {
-    const bool column = x == 0 || (x == size.width - 1 && size.width % 2 == 0);
-    imaginary = column ? y > 0 && y % 2 == 0 : x % 2 == 0;
-    return column ? at(x ? size.width / 2 : 0, (y + 1) / 2) : at((x + 1) / 2, y);
+    const Source source = packedFrom(size.width, x, y);
+    imaginary = source.imaginary;
+    return at(source.x, source.y);
   }
 
   Spectrum(const GuardedImage<float>& packed, int channel)
