@@ -21,7 +21,9 @@ extern "C" {
 /* The sum of template times image. With AlgNormStandard it is divided by both their norms, so that 1 is the best that
    can be; with AlgNormCoefficient both first lose their means, and the result is the correlation coefficient. Where the
    image is black, or flat for coefficients, the result is 0. 8-bit results are divided by 2 to the power of
-   scaleFactor: -7 makes 128 of a coefficient of 1. */
+   scaleFactor: -7 makes 128 of a coefficient of 1.
+   Scale 32f images of tiny numbers up first: where template or image vary by less than 0.001 in all (the root of the
+   summed squares around their mean), coefficients can come out too small, or as 0. */
 OZRI_API OzriStatus ozriCrossCorrNormGetBufferSize(OzriRoiSize srcRoiSize, OzriRoiSize tplSize, int32_t algType,
     int32_t* bufferSize);
 OZRI_API OzriStatus ozriCrossCorrNorm_32f_C1R(const float* src, int32_t srcStep, OzriRoiSize srcRoiSize,
