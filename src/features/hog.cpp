@@ -141,7 +141,7 @@ namespace ozri {
 namespace {
 
 template <class T, int channels> void voteAll(const Source<T, channels>& source, int binCount, const Votes& votes) {
-  constexpr int part = 128;
+  constexpr int part = 512;
   float gx[part * channels] = {}, gy[part * channels] = {};
   for (int y = 0; y < source.size.height; ++y)
     for (int x = 0; x < source.size.width; x += part) {
