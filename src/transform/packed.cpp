@@ -136,6 +136,12 @@ extern "C" Status ozriPackToCplxExtend_32f32fc_C1R(const float* src, RoiSize roi
                                                    int32_t dstStep) {
   if (Status s = firstError({pointers(src, dst), sides(roiSize), steps(srcStep, dstStep)})) return s;
   const PackedSpectrum<1> spectrum{pixels<1>(src, srcStep), roiSize};
-  for (int v = 0; v < roiSize.height; ++v) spectrum.row(v, pixels<1>(dst, dstStep).row(v));
+  const auto to = pixels<1>(dst, dstStep);
+  for (int v = 0; v < roiSize.height; ++v) {
+    auto *const row = to.row(v), *const opposite = to.row(v ? roiSize.height - v : 0);
+    spectrum.realColumns(v, row);
+    mirrorNumbers(reinterpret_cast<const double*>(spectrum.packed.row(v) + 1), (roiSize.width - 1) / 2,
+                  reinterpret_cast<double*>(opposite + roiSize.width), reinterpret_cast<double*>(row + 1));
+  }
   return StatusOk;
 }

@@ -57,6 +57,33 @@ template <class F> void changeNumbers(Image<float> packed, RoiSize size, F f) {
     for (int x = 1; x < size.width - 1; x += 2) change(packed.row(y)[x], packed.row(y)[x + 1]);
 }
 
+// The conjugates of n numbers, backwards from `end`; where there is a `copy`, it gets the numbers themselves. They are
+// moved as doubles, whose sign is that of the imaginary part.
+[[gnu::always_inline]] inline void mirrorNumbers(const double* from, int n, double* end, double* copy = nullptr) {
+  if (copy && n >= 512) {  // the processor's own copy doesn't read what it overwrites
+    copyVector(from, copy, n);
+    copy = nullptr;
+  }
+  constexpr int step = wide::lanes<double>;
+  const auto vector = [=](int i) {
+    const auto numbers = wide::load(from + i);
+    if (copy) wide::store(numbers, copy + i);
+    wide::store(hn::Reverse(wide::Tag<double>(), numbers) ^ wide::splat(-0.0), end - i - step);
+  };
+  if (n < step) {
+    for (int i = 0; i < n; ++i) {
+      const auto number = loadOne<uint64_t>(from + i);
+      if (copy) storeOne<uint64_t>(number, copy + i);
+      storeOne<uint64_t>(number ^ uint64_t(1) << 63, end - i - 1);
+    }
+    return;
+  }
+  int i = 0;
+  for (; i + 2 * step <= n; i += 2 * step) vector(i), vector(i + step);
+  if (i + step < n) vector(i);
+  vector(n - step);
+}
+
 template <int channels> struct PackedSpectrum {
   using Parts = Pixel<float, channels>;
   using Numbers = Pixel<Complex32f, channels>;
@@ -66,43 +93,31 @@ template <int channels> struct PackedSpectrum {
 
   // Row v of the whole spectrum. What isn't kept is the conjugate of its mirror image.
   void row(int v, Numbers* to) const {
-    realColumn(v, 0, to[0]);
-    if (size.width % 2 == 0) realColumn(v, size.width - 1, to[size.width / 2]);
+    realColumns(v, to);
     const Parts *own = packed.row(v), *opposite = packed.row(v ? size.height - v : 0);
     const int pairs = (size.width - 1) / 2;
     if constexpr (channels == 1) {  // numbers are moved as doubles
       copyVector(reinterpret_cast<const double*>(own + 1), reinterpret_cast<double*>(to + 1), pairs);
-      mirror(reinterpret_cast<const double*>(opposite + 1), reinterpret_cast<double*>(to + size.width), pairs);
+      mirrorNumbers(reinterpret_cast<const double*>(opposite + 1), pairs, reinterpret_cast<double*>(to + size.width));
     } else {
       for (int u = 1; u <= pairs; ++u) to[u] = joined(own[2 * u - 1], own[2 * u]);
       for (int u = pairs; u > 0; --u) to[size.width - u] = joined(opposite[2 * u - 1], opposite[2 * u], true);
     }
   }
 
- private:
   // The first column and that of half the width are spectra of real columns, packed from top to bottom.
+  void realColumns(int v, Numbers* to) const {
+    realColumn(v, 0, to[0]);
+    if (size.width % 2 == 0) realColumn(v, size.width - 1, to[size.width / 2]);
+  }
+
+ private:
   void realColumn(int v, int x, Numbers& to) const {
     const int frequency = std::min(v, size.height - v);
     if (frequency == 0 || 2 * frequency == size.height)
       to = joined(packed.row(frequency ? size.height - 1 : 0)[x], Parts{});
     else
       to = joined(packed.row(2 * frequency - 1)[x], packed.row(2 * frequency)[x], v > frequency);
-  }
-
-  // n conjugate numbers, backwards from the end. The sign of a double is that of its imaginary part.
-  static void mirror(const double* from, double* end, int n) {
-    constexpr int step = wide::lanes<double>;
-    auto vector = [=](int i) {
-      wide::store(hn::Reverse(wide::Tag<double>(), wide::load(from + i)) ^ wide::splat(-0.0), end - i - step);
-    };
-    if (n < step) {
-      for (int i = 0; i < n; ++i) storeOne<uint64_t>(loadOne<uint64_t>(from + i) ^ uint64_t(1) << 63, end - i - 1);
-      return;
-    }
-    int i = 0;
-    for (; i + 2 * step <= n; i += 2 * step) vector(i), vector(i + step);
-    if (i + step < n) vector(i);
-    vector(n - step);
   }
 
   static Numbers joined(const Parts& re, const Parts& im, bool conjugate = false) {
