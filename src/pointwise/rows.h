@@ -11,7 +11,7 @@
 // note of something, such as a division by zero, does so in its own members; forEach returns it. dst may be one of
 // the operands.
 //
-// One of some twenty instructions or more says `static constexpr bool isLong = true`, and gets less code: a second
+// One of some fifteen instructions or more says `static constexpr bool isLong = true`, and gets less code: a second
 // vector a turn would gain it nothing.
 //
 // Where vectors have two halves (core/simd.h), each half of a result is computed from that half of the operands alone.

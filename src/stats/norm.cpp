@@ -115,41 +115,10 @@ template <class T, int channels> struct Magnitudes : Elements<MagnitudeOf<T>, ch
   }
 };
 
-template <class T, int channels> struct Squares;
-
-// Pairs of 16-bit magnitudes, one at a time in 64 bits.
-template <class T, int channels>
-requires(sizeof(T) == 2) struct Squares<T, channels> : PlainTerms {
-  using Lane = uint64_t;
-  static constexpr int parts = 4, safe = 1 << 30;
-  template <class... V> std::array<Vec<Lane>, 4> operator()(int, V... v) const {
-    const auto pairs = bits<uint32_t>(distance(v...));
-    const auto even = hn::And(pairs, splat<uint32_t>(65535)), odd = hn::ShiftRight<16>(pairs);
-    auto upper = [](Vec<uint32_t> x) { return bits<uint32_t>(hn::ShiftRight<32>(bits<uint64_t>(x))); };
-    const auto upperEven = upper(even), upperOdd = upper(odd);
-    return {hn::MulEven(even, even), hn::MulEven(odd, odd), hn::MulEven(upperEven, upperEven),
-            hn::MulEven(upperOdd, upperOdd)};
-  }
-};
-
-template <int channels> struct Squares<uint8_t, channels> : PlainTerms {
-  using Lane = uint32_t;
-  static constexpr int parts = 4, above = 16, safe = 65536;
-  template <class... V> std::array<Vec<Lane>, 4> operator()(int, V... v) const {
-    const auto pairs = bits<uint16_t>(distance(v...));
-    const auto even = hn::And(pairs, splat<uint16_t>(255)), odd = hn::ShiftRight<8>(pairs);
-    const auto evens = bits<Lane>(even * even), odds = bits<Lane>(odd * odd);
-    return {evens, odds, hn::ShiftRight<16>(evens), hn::ShiftRight<16>(odds)};
-  }
-};
-template <> struct Squares<uint8_t, 1> : PlainTerms {
-  using Lane = int32_t;
-  static constexpr int parts = 1, safe = 8192;  // four squares at a time
-  template <class... V> std::array<Vec<Lane>, 1> operator()(int, V... v) const {
-    const auto pairs = bits<int16_t>(distance(v...));
-    const auto even = hn::And(pairs, splat<int16_t>(255)),
-               odd = bits<int16_t>(hn::ShiftRight<8>(bits<uint16_t>(pairs)));
-    return {sumsOfProducts(even, even) + sumsOfProducts(odd, odd)};
+template <class T, int channels> struct Squares : Products<MagnitudeOf<T>, channels> {
+  template <class... V> auto operator()(int phase, V... v) const {
+    const auto magnitudes = distance(v...);
+    return Products<MagnitudeOf<T>, channels>::operator()(phase, magnitudes, magnitudes);
   }
 };
 

@@ -142,6 +142,41 @@ template <int channels> struct Elements<int16_t, channels> : PlainTerms {
   }
 };
 
+// Products of two images, or of one with itself.
+template <class T, int channels> struct Products;
+
+// Two at a time, as 64 bits hold them.
+template <int channels> struct Products<uint16_t, channels> : PlainTerms {
+  using Lane = uint64_t;
+  static constexpr int parts = 4, safe = 1 << 30;
+  std::array<Vec<Lane>, 4> operator()(int, Vec<uint16_t> a, Vec<uint16_t> b) const {
+    const auto even = [](Vec<uint16_t> v) { return bits<uint32_t>(v) & splat<uint32_t>(65535); };
+    const auto odd = [](Vec<uint16_t> v) { return hn::ShiftRight<16>(bits<uint32_t>(v)); };
+    const auto upper = [](Vec<uint32_t> v) { return bits<uint32_t>(hn::ShiftRight<32>(bits<uint64_t>(v))); };
+    return {hn::MulEven(even(a), even(b)), hn::MulEven(odd(a), odd(b)), hn::MulEven(upper(even(a)), upper(even(b))),
+            hn::MulEven(upper(odd(a)), upper(odd(b)))};
+  }
+};
+template <int channels> struct Products<uint8_t, channels> : PlainTerms {
+  using Lane = uint32_t;
+  static constexpr int parts = 4, above = 16, safe = 65536;
+  std::array<Vec<Lane>, 4> operator()(int, Vec<uint8_t> a, Vec<uint8_t> b) const {
+    const auto even = [](Vec<uint8_t> v) { return bits<uint16_t>(v) & splat<uint16_t>(255); };
+    const auto odd = [](Vec<uint8_t> v) { return hn::ShiftRight<8>(bits<uint16_t>(v)); };
+    const auto evens = bits<Lane>(even(a) * even(b)), odds = bits<Lane>(odd(a) * odd(b));
+    return {evens, odds, hn::ShiftRight<16>(evens), hn::ShiftRight<16>(odds)};
+  }
+};
+template <> struct Products<uint8_t, 1> : PlainTerms {
+  using Lane = int32_t;
+  static constexpr int parts = 1, safe = 8192;  // four products at a time
+  std::array<Vec<Lane>, 1> operator()(int, Vec<uint8_t> a, Vec<uint8_t> b) const {
+    const auto even = [](Vec<uint8_t> v) { return bits<int16_t>(v) & splat<int16_t>(255); };
+    const auto odd = [](Vec<uint8_t> v) { return bits<int16_t>(hn::ShiftRight<8>(bits<uint16_t>(v))); };
+    return {sumsOfProducts(even(a), even(b)) + sumsOfProducts(odd(a), odd(b))};
+  }
+};
+
 }  // namespace wide
 
 // The vectors in which extremes are looked for. Of floats, zeros with a sign and NaN make the order count: they keep 16

@@ -2,41 +2,68 @@
 #include "ozri/dotprod.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "core/checks.h"
 #include "core/vectors.h"
 #include "pointwise/rows.h"
+#include "stats/sums.h"
 
 namespace ozri::wide {
 namespace {
 
+// Exact sums over integers of 16 bits: of the upper and of the lower halves of all products.
+template <int channels, class T>
+std::array<int64_t, channels> sumsOfProducts(RoiSize size, Image<const T> a, Image<const T> b) {
+  struct Upper : Elements<T, channels> {
+    auto operator()(int phase, Vec<T> x, Vec<T> y) const {
+      return Elements<T, channels>::operator()(phase, hn::MulHigh(x, y));
+    }
+  };
+  struct Lower : Elements<uint16_t, channels> {
+    auto operator()(int phase, Vec<T> x, Vec<T> y) const {
+      return Elements<uint16_t, channels>::operator()(phase, bits<uint16_t>(x * y));
+    }
+  };
+  auto sums = sumOfTerms<channels>(size, Lower(), a, b);
+  const auto upper = sumOfTerms<channels>(size, Upper(), a, b);
+  for (int c = 0; c < channels; ++c) sums[c] += upper[c] * 0x10000;
+  return sums;
+}
+template <int channels>
+std::array<int64_t, channels> sumsOfProducts(RoiSize size, Image<const uint8_t> a, Image<const uint8_t> b) {
+  return sumOfTerms<channels>(size, Products<uint8_t, channels>(), a, b);
+}
+
 // Products of the first `written` channels, each added to its channel's sum, from left to right.
-template <int written, class T, int channels, class Sum>
-void addProducts(const Pixel<T, channels>* a, const Pixel<T, channels>* b, ptrdiff_t length, Sum* sums) {
-  Sum own[written];
+template <int written, class T, int channels>
+void addProducts(const Pixel<T, channels>* a, const Pixel<T, channels>* b, ptrdiff_t length, double* sums) {
+  double own[written];
   std::copy_n(sums, written, own);
   for (ptrdiff_t x = 0; x < length; ++x)
-    for (int c = 0; c < written; ++c) own[c] += static_cast<Sum>(a[x][c]) * static_cast<Sum>(b[x][c]);
+    for (int c = 0; c < written; ++c) own[c] += static_cast<double>(a[x][c]) * static_cast<double>(b[x][c]);
   std::copy_n(own, written, sums);
 }
 
-template <int written, class T, int channels>
-void addRow(const Pixel<T, channels>* a, const Pixel<T, channels>* b, ptrdiff_t length, double* sums) {
-  if constexpr (sizeof(T) <= 2) {
-    // Whole numbers up to 2^53 add up to the same in any order.
-    const double most = std::pow(2.0, 16 * sizeof(T)) * length;
-    if (std::all_of(sums, sums + written, [=](double sum) { return std::fabs(sum) + most <= 0x1p53; })) {
-      constexpr ptrdiff_t fits = 32768;  // so many products of bytes fit into 32 bits
-      for (ptrdiff_t x = 0; x < length; x += fits) {
-        std::conditional_t<sizeof(T) == 1, int32_t, int64_t> part[written] = {};
-        addProducts<written>(a + x, b + x, std::min(fits, length - x), part);
-        for (int c = 0; c < written; ++c) sums[c] += static_cast<double>(part[c]);
-      }
-      return;
-    }
-  }
-  addProducts<written>(a, b, length, sums);
+// Two channels at a time: left to itself, 32-bit code converts them one by one.
+template <int written, int channels>
+void addProducts(const Pixel<float, channels>* a, const Pixel<float, channels>* b, ptrdiff_t length, double* sums) {
+  constexpr int vectors = (written + 1) / 2;
+  const auto doubles = [](const Pixel<float, channels>& pixel, int vector) {
+    const unsigned char* const at = pixel.bytes + 8 * vector;
+    const __m128i some = 2 * vector + 1 < written ? _mm_loadl_epi64(reinterpret_cast<const __m128i*>(at))
+                                                  : _mm_cvtsi32_si128(loadOne<int32_t>(at));
+    return ozri::Vec<double>{native::lowDoubles(_mm_castsi128_ps(some))};
+  };
+  double all[2 * vectors] = {};
+  std::copy_n(sums, written, all);
+  ozri::Vec<double> own[vectors];
+  for (int v = 0; v < vectors; ++v) own[v] = ozri::load(all + 2 * v);
+  for (ptrdiff_t x = 0; x < length; ++x)
+    for (int v = 0; v < vectors; ++v) own[v] = own[v] + doubles(a[x], v) * doubles(b[x], v);
+  for (int v = 0; v < vectors; ++v) ozri::store(own[v], all + 2 * v);
+  std::copy_n(all, written, sums);
 }
 
 template <class T> Status check(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize size, double* dp) {
@@ -46,11 +73,26 @@ template <class T> Status check(const T* src1, int src1Step, const T* src2, int 
 template <class Layout, class T>
 Status dotProd(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize size, double* dp) {
   if (Status s = check(src1, src1Step, src2, src2Step, size, dp)) return s;
-  using Whole = const Pixel<T, Layout::channels>;
   double sums[Layout::written] = {};
-  for (int y = 0; y < size.height; ++y)
-    addRow<Layout::written>(reinterpret_cast<Whole*>(Image(src1, src1Step).row(y)),
-                            reinterpret_cast<Whole*>(Image(src2, src2Step).row(y)), size.width, sums);
+  for (int y = 0, rows = 1; y < size.height; y += rows) {
+    const Image<const T> a(Image(src1, src1Step).row(y), src1Step), b(Image(src2, src2Step).row(y), src2Step);
+    if constexpr (sizeof(T) <= 2) {
+      // Whole numbers up to 2^53 add up to the same in any order.
+      const auto exact = [&] {
+        const double most = static_cast<double>(uint64_t(1) << 16 * sizeof(T)) * size.width * rows;
+        return std::all_of(sums, std::end(sums), [=](double sum) { return std::fabs(sum) + most <= 0x1p53; });
+      };
+      rows = std::min(size.height - y, 1 + 0x10000 / size.width);
+      if (!exact()) rows = 1;
+      if (exact()) {
+        const auto some = sumsOfProducts<Layout::channels>({size.width, rows}, a, b);
+        for (int c = 0; c < Layout::written; ++c) sums[c] += static_cast<double>(some[c]);
+        continue;
+      }
+    }
+    addProducts<Layout::written>(pixels<Layout::channels>(a.first, 0).first, pixels<Layout::channels>(b.first, 0).first,
+                                 size.width, sums);
+  }
   std::memcpy(dp, sums, sizeof sums);
   return StatusOk;
 }
@@ -62,10 +104,11 @@ Status dotProdInPairs(const float* src1, int src1Step, const float* src2, int sr
   for (int y = 0; y < size.height; ++y) {
     const float *a = Image(src1, src1Step).row(y), *b = Image(src2, src2Step).row(y);
     const ptrdiff_t even = size.width & ~1;
-    addRow<2>(reinterpret_cast<const Pixel<float, 2>*>(a), reinterpret_cast<const Pixel<float, 2>*>(b), even / 2, sums);
+    addProducts<2>(reinterpret_cast<const Pixel<float, 2>*>(a), reinterpret_cast<const Pixel<float, 2>*>(b), even / 2,
+                   sums);
     if (even < size.width)
-      addRow<1>(reinterpret_cast<const Pixel<float>*>(a + even), reinterpret_cast<const Pixel<float>*>(b + even), 1,
-                sums);
+      addProducts<1>(reinterpret_cast<const Pixel<float>*>(a + even), reinterpret_cast<const Pixel<float>*>(b + even),
+                     1, sums);
   }
   storeOne<double>(sums[0] + sums[1], dp);
   return StatusOk;
@@ -81,6 +124,7 @@ template <class T> struct AddOne {
   Vec<T> operator()(Vec<T> sum, Vec<T> x) const { return x * weight + sum; }
 };
 template <class T> struct AddThree {
+  static constexpr bool isLong = true;
   Vec<T> weights[3];
   Vec<T> three(Vec<T> x, Vec<T> y, Vec<T> z) const { return x * weights[0] + y * weights[1] + z * weights[2]; }
   Vec<T> operator()(Vec<T> x, Vec<T> y, Vec<T> z) const { return three(x, y, z); }
