@@ -160,7 +160,7 @@ void eachWindow(const Extent& extent, const RowSource& source, const Results& re
   columns(columns, 0, width);
 }
 
-void eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+bool eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
              const KernelAt& kernel, bool looksBack) {
   const auto make = [&](Room rest) {
     Strip all(extent, source, results, kernel, kernel, 0, extent.size.width, extent.reach.height() + looksBack, rest);
@@ -168,7 +168,7 @@ void eachRow(const Extent& extent, const RowSource& source, const Results& resul
     for (ptrdiff_t y = 0; y < extent.size.height; ++y) all.make(y);
     return true;
   };
-  if (!make(room)) withMoreStack(room, make);
+  return make(room) || withMoreStack(room, make);
 }
 
 }  // namespace ozri::neighbourhoods

@@ -98,11 +98,11 @@ struct Results {
 
 void eachWindow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
                 const KernelAt& kernel, const KernelAt& oneRow);
-void eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+bool eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
              const KernelAt& kernel, bool looksBack);
 
-// Calls loop(source) with the rows of an image as a kernel wants to have them.
-template <class Work, class T, class Loop> void withRows(const AnySurroundings<T>& image, Sides sides, Loop loop) {
+// What loop(source) gives for the rows of an image as a kernel wants to have them.
+template <class Work, class T, class Loop> auto withRows(const AnySurroundings<T>& image, Sides sides, Loop loop) {
   RowSource source{{reinterpret_cast<const char*>(image.src.first), image.src.step},
                    image.outside,
                    image.channels,
@@ -111,7 +111,7 @@ template <class Work, class T, class Loop> void withRows(const AnySurroundings<T
                    nullptr,
                    sides};
   if constexpr (std::is_same_v<Work, T>) {
-    loop(source);
+    return loop(source);
   } else {
     Work outside[4];
     for (int c = 0; c < 4; ++c) outside[c] = static_cast<Work>(image.outside[c]);
@@ -119,7 +119,7 @@ template <class Work, class T, class Loop> void withRows(const AnySurroundings<T
     source.convert = [](const void* from, void* to, size_t n) {
       convertVector(static_cast<const T*>(from), static_cast<Work*>(to), n);
     };
-    loop(source);
+    return loop(source);
   }
 }
 
@@ -169,13 +169,13 @@ void eachWindow(const AnySurroundings<T>& image, const Room& room, const Kernel&
 }
 
 // Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row. Those
-// that never look at that one can do without its room.
+// that never look at that one can do without its room. False where there was too little, and nothing happened.
 template <class Work, Sides sides, class T, class To, class Kernel>
-void eachRow(const AnySurroundings<T>& image, Image<To> dst, const Room& room, const Kernel& kernel,
+bool eachRow(const AnySurroundings<T>& image, Image<To> dst, const Room& room, const Kernel& kernel,
              bool looksBack = true) {
   using namespace neighbourhoods;
-  withRows<Work>(image, sides, [&](const RowSource& source) {
-    eachRow(image, source, resultsIn(dst, image.keepsAlpha), room, kernelAt<Work, To>(kernel), looksBack);
+  return withRows<Work>(image, sides, [&](const RowSource& source) {
+    return eachRow(image, source, resultsIn(dst, image.keepsAlpha), room, kernelAt<Work, To>(kernel), looksBack);
   });
 }
 

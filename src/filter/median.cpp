@@ -95,14 +95,18 @@ template <class T, class Layout> class Median {
     return Histograms::serve(mask) &&
            (neighbourhoods::withMoreStack<1 << 16>(room, filtered) || neighbourhoods::withMoreStack(room, filtered));
   }
-  template <class Histograms> bool inStripesWithin(Room room) const {
-    using ByteHistogram = typename Histograms::ByteHistogram;
+  template <class Histograms> bool inStripesWithin(const Room& room) const {
+    int pixels = std::min(image.size.width, std::max(128, mask.width));
+    while (!inStripes<Histograms>(pixels, room))
+      if ((pixels -= (pixels + 7) / 8) <= mask.width / 2) return false;
+    return true;
+  }
+  // False as long as results in place haven't changed the image: all stripes need the same room there.
+  template <class Histograms> bool inStripes(int pixels, Room room) const {
     constexpr int channels = Layout::channels;
     const int reach = mask.width / 2;
-    int pixels = std::min(image.size.width, std::max(128, mask.width));
-    ByteHistogram* columns;
-    while (!(columns = ByteHistogram::take(room, size_t(pixels + mask.width - 1) * channels)))
-      if ((pixels -= (pixels + 7) / 8) <= reach) return false;
+    auto* const columns = Histograms::ByteHistogram::take(room, size_t(pixels + mask.width - 1) * channels);
+    if (!columns) return false;
 
     // In place, the results in a stripe's last columns wait until the next one has read what was there.
     const size_t late = image.src.first == dst.first && pixels < image.size.width ? reach * channels : 0;
@@ -113,16 +117,16 @@ template <class T, class Layout> class Median {
       const bool last = x + width == image.size.width;
       const Image<T> stripe(dst.first + static_cast<ptrdiff_t>(x) * channels, dst.step);
       Histograms histograms(mask, columns);
-      eachRow<T, Complete>(image.part(x, 0, {width, image.size.height}), stripe, room,
-                           [&](const auto& window, T* to, size_t) {
-                             if (!late) return histograms(window, to);
-                             T *const row = stripe.row(window.y), *const end = to + width * channels - late;
-                             T *const before = waiting, *const results = waiting + (window.y + 1) * late;
-                             if (!last) std::memcpy(before, row + width * channels - late, late);
-                             histograms(window, to);
-                             if (x > 0) moveResults(results, row - late, late);
-                             if (!last) std::memcpy(results, end, late), std::memcpy(end, before, late);
-                           });
+      const auto makeRow = [&](const auto& window, T* to, size_t) {
+        if (!late) return histograms(window, to);
+        T *const row = stripe.row(window.y), *const end = to + width * channels - late;
+        T *const before = waiting, *const results = waiting + (window.y + 1) * late;
+        if (!last) std::memcpy(before, row + width * channels - late, late);
+        histograms(window, to);
+        if (x > 0) moveResults(results, row - late, late);
+        if (!last) std::memcpy(results, end, late), std::memcpy(end, before, late);
+      };
+      if (!eachRow<T, Complete>(image.part(x, 0, {width, image.size.height}), stripe, room, makeRow)) return false;
     }
     return true;
   }

@@ -142,6 +142,20 @@ TEST(FilterMedianBorder, WorksInPlaceOnVeryWideImages) {
   EXPECT_TRUE(image == result);
 }
 
+// The buffer holds the rows under the windows, or histograms of all columns, but not both.
+TEST(FilterMedianBorder, ServesMasksThatLeaveLittleRoom) {
+  const RoiSize size{2, 278}, mask{293, 283};
+  const std::vector<uint8_t> image(4 * 2 * 278, 7);
+  std::vector<uint8_t> result(image.size());
+  int32_t bytes = 0;
+  ozriFilterMedianBorderGetBufferSize(size, mask, DataType8u, 4, &bytes);
+  std::vector<char> buffer(bytes);
+  ASSERT_EQ(ozriFilterMedianBorder_8u_C4R(image.data(), 8, result.data(), 8, size, mask, BorderReplicate, nullptr,
+                                          buffer.data()),
+            StatusOk);
+  EXPECT_EQ(result, image);
+}
+
 TEST(FilterMedianBorder, LeavesNaNWhereItIs) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   for (RoiSize mask : {RoiSize{9, 1}, {7, 7}, {9, 9}, {51, 51}}) {
