@@ -15,7 +15,7 @@ constexpr double pi = 3.141592653589793;
 // the last four with others in place of those that come twice: `scale`, which makes all add up to 1, and 0.
 struct LanczosTable {
   static constexpr int scale = 4;
-  alignas(16) float weights[102][8];
+  alignas(32) float weights[102][8];
   constexpr LanczosTable() : weights() {
     for (int i = 0; i < 102; ++i) {
       double sum = 0;
@@ -45,7 +45,7 @@ template <class T, int channels> struct MapLanczos final : PointSampler<T, chann
     pointPlaces(points, n, {2, 2, pixelNudge}, {last.x - 5, last.y - 5}, src, place);
     // First the weights of all pixels, so that the processor can work on several pixels at once.
     struct Weights {
-      alignas(16) float at[8];
+      alignas(32) float at[8];
     } across[warpBlock], down[warpBlock];
     const auto weigh = [n](const float* fractions, Weights* weights) {
       for (int i = 0; i < n; i += 4) {
@@ -57,9 +57,10 @@ template <class T, int channels> struct MapLanczos final : PointSampler<T, chann
         store(place - toFloat(entry), beyond);
         for (int j = 0; j < 4; ++j) {
           const float *a = lanczosTable.weights[entries[j]], *b = lanczosTable.weights[entries[j] + 1];
-          const Vec<float> more = splat(beyond[j]);
-          store(load(a) + more * (load(b) - load(a)), weights[i + j].at);
-          store(load(a + 4) + more * (load(b + 4) - load(a + 4)), weights[i + j].at + 4);
+          for (size_t k = 0; k < 8; k += wide::lanes<float>) {
+            const auto first = wide::load(a + k), next = wide::load(b + k);
+            wide::store(first + wide::splat(beyond[j]) * (next - first), weights[i + j].at + k);
+          }
         }
       }
     };
