@@ -128,17 +128,25 @@ void sumUpThreeByThree(size_t n, const T* const* pixels, const Vec<T>* taps, T s
   });
 }
 
-// What sumUpTwoRows() does, so many vectors at a time.
-template <size_t vectors, class T, class Plane>
+// What sumUpTwoRows() does, so many vectors at a time. Where the kernel's width is known, its columns need no loop.
+template <size_t vectors, int columns = 0, class T, class Plane>
 [[gnu::noinline]] void sumUpTwoRowsBy(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel,
                                       ptrdiff_t apart, T* first, T* second) {
   __asm__("" : "+r"(apart));  // or the compiler finds out which number it is, and takes up to 1.6 times as long
+  if (columns) kernel.width = columns;
   inSteps<vectors * lanes<T>>(n, [=](size_t x) {
     Vec<T> upper[vectors], lower[vectors];
     for (size_t i = 0; i < vectors; ++i) upper[i] = lower[i] = zero<T>();
+    const auto add = [](Vec<T>& sum, Vec<T> pixels, Vec<T> taps) {
+      sum = sum + pixels * taps;
+      inFewRegisters(sum);
+    };
     const auto addRow = [=](Vec<T>* sums, const T* from, const Vec<T>* taps) {
-      for (const auto* const end = taps + kernel.width; taps != end; ++taps, from += apart)
-        for (size_t i = 0; i < vectors; ++i) sums[i] = sums[i] + load(from + i * lanes<T>) * *taps;
+      for (const auto* const end = taps + kernel.width; taps != end; ++taps, from += apart) {
+        Vec<T> tap = *taps;
+        inFewRegisters(tap);
+        for (size_t i = 0; i < vectors; ++i) add(sums[i], load(from + i * lanes<T>), tap);
+      }
     };
     const Vec<T>* tap = taps;
     for (int z = 0; z < depth; ++z) {
@@ -148,11 +156,12 @@ template <size_t vectors, class T, class Plane>
       for (int row = 1; row < kernel.height; ++row) {
         const T* from = pixels.row(row) + x;
         for (const auto* const end = tap + kernel.width; tap != end; ++tap, from += apart) {
-          const Vec<T> ofUpper = tap[0], ofLower = tap[-kernel.width];
+          Vec<T> ofUpper = tap[0], ofLower = tap[-kernel.width];
+          inFewRegisters(ofUpper, ofLower);
           for (size_t i = 0; i < vectors; ++i) {
             Vec<T> pixel = load(from + i * lanes<T>);
             inRegister(pixel);
-            upper[i] = upper[i] + pixel * ofUpper, lower[i] = lower[i] + pixel * ofLower;
+            add(upper[i], pixel, ofUpper), add(lower[i], pixel, ofLower);
           }
         }
       }
@@ -181,8 +190,12 @@ void sumUpTwoRows(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize 
     const T* const rows[] = {pixels.row(0), pixels.row(1), pixels.row(2), pixels.row(3)};
     return sumUpThreeByThree<InTurn, apart>(n, rows, taps, T(0), first, second);
   }
-  if constexpr (sizeof(void*) == 4)  // and eight registers
-    return sumUpTwoRowsBy<2>(n, plane, depth, taps, kernel, apart, first, second);
+  if constexpr (sizeof(void*) == 4) {  // and eight registers
+    const auto sumUp = kernel.width == 3   ? sumUpTwoRowsBy<2, 3, T, Plane>
+                       : kernel.width == 5 ? sumUpTwoRowsBy<2, 5, T, Plane>
+                                           : sumUpTwoRowsBy<2, 0, T, Plane>;
+    return sumUp(n, plane, depth, taps, kernel, apart, first, second);
+  }
   // Five vectors at a time are a little faster, unless more results are made twice at the end of the row.
   constexpr size_t four = 4 * lanes<T>, five = 5 * lanes<T>;
   if (n < five || (n + four - 1) / four * four < (n + five - 1) / five * five)
