@@ -3,6 +3,7 @@
 
 #include "core/image.h"
 #include "core/simd.h"
+#include "core/vectors.h"
 
 namespace ozri {
 
@@ -14,10 +15,11 @@ template <int bytes> int endOfEights(Range x, const int32_t* columns) {
   return i;
 }
 
-inline void copyEight(const Pixel<char, 1>* src, Pixel<char, 1>* dst, const int32_t* columns) {
-  const Vec<int32_t> first = splat(columns[0]);
-  const Vec<int16_t> offsets = narrow<int16_t>({hn::Sub(load(columns), first), hn::Sub(load(columns + 4), first)});
-  const __m128i source = _mm_loadu_si128(reinterpret_cast<const __m128i*>(src + columns[0]));
+// The sixteen pixels of the source begin at `first`.
+inline void copyEight(const Pixel<char, 1>* src, Pixel<char, 1>* dst, const int32_t* columns, int first) {
+  const Vec<int32_t> begin = splat(first);
+  const Vec<int16_t> offsets = narrow<int16_t>({hn::Sub(load(columns), begin), hn::Sub(load(columns + 4), begin)});
+  const __m128i source = _mm_loadu_si128(reinterpret_cast<const __m128i*>(src + first));
   const __m128i eight = _mm_shuffle_epi8(source, narrow<uint8_t>({offsets, offsets}).raw);
   _mm_storel_epi64(reinterpret_cast<__m128i*>(dst), eight);
 }
@@ -30,15 +32,20 @@ void copyPixels(Image<const Pixel<char, bytes>> src, Image<Pixel<char, bytes>> d
   for (int j = y.begin; j < y.end; ++j) {
     auto* const to = dst.row(j);
     if (j > y.begin && rows[j] == rows[j - 1]) {
-      std::memcpy(to + x.begin, dst.row(j - 1) + x.begin, x.length() * bytes);
+      copyVector(dst.row(j - 1) + x.begin, to + x.begin, x.length());
       continue;
     }
     const auto* const from = src.row(rows[j]);
-    if constexpr (bytes == 1)
+    int i = x.begin;
+    if constexpr (bytes == 1) {
 #pragma GCC unroll 4
-      for (int i = x.begin; i < eights; i += 8) copyEight(from, to + i, columns + i);
+      for (; i < eights; i += 8) copyEight(from, to + i, columns + i, columns[i]);
+      const int last = columns[x.end - 1] - 15;  // from here on sixteen hold all others
+      if (last >= columns[x.begin])
+        for (; i + 8 <= x.end && columns[i] >= last; i += 8) copyEight(from, to + i, columns + i, last);
+    }
 #pragma GCC unroll 4
-    for (int i = eights; i < x.end; ++i) to[i] = from[columns[i]];
+    for (; i < x.end; ++i) to[i] = from[columns[i]];
   }
 }
 

@@ -120,8 +120,8 @@ template <class T> Status nearest(const Call<T>& call) {
   for (int z = 0; z < size.depth; ++z) {
     const Image<T> to = call.result(z);
     if (z > 0 && planes[z] == planes[z - 1]) {
-      const Image<T> before = call.result(z - 1);
-      for (int y = 0; y < size.height; ++y) copyVector(before.row(y), to.row(y), size.width);
+      const auto copy = [](size_t n, const T* from, T* to) { copyVector(from, to, n); };
+      runRows(size.width, size.height, copy, call.result(z - 1), to);
     } else {
       copyPixels(asBytes<sizeof(T)>(call.src[planes[z]]), asBytes<sizeof(T)>(to), {0, size.width}, {0, size.height},
                  columns, rows);
