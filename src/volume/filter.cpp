@@ -15,6 +15,15 @@ struct Kernel {
   int x, y, z;  // the anchor
   int32_t divisor;
   void* buffer;
+
+  size_t count() const { return size_t(size.width) * size.height * size.depth; }
+
+  // The taps turned by half a turn, in the buffer.
+  template <class Tap> const Tap* turned() const {
+    Tap* const to = static_cast<Tap*>(buffer);
+    for (size_t i = 0, last = count() - 1; i <= last; ++i) storeOne<Tap>(static_cast<Tap>(taps[last - i]), to + i);
+    return to;
+  }
 };
 
 // Fixed: kernels with few enough taps over the divisor are multiplied by its reciprocal as a float, and round by the
@@ -26,47 +35,38 @@ bool takesReciprocal(const Kernel& kernel, double sumOfTaps, bool inWords) {
   return inWords && sumOfTaps <= 98301 && std::min({width, height, depth}) >= 3;
 }
 
-template <class Source, class Target>
-Status filter(const void* src, const void* dst, Source from, Target to, VolumeSize size, const Kernel& kernel) {
-  if (Status s = firstError({pointers(src, dst, kernel.taps), sides(size), sides(kernel.size),
+template <class Source, class Target> Status filter(Source src, Target dst, VolumeSize size, const Kernel& kernel) {
+  if (Status s = firstError({pointers(src.first, dst.first, kernel.taps), sides(size), sides(kernel.size),
                              require(kernel.divisor != 0, StatusSizeError), pointers(kernel.buffer)}))
     return s;
-  const ptrdiff_t front = ptrdiff_t(kernel.z) - kernel.size.depth + 1;
+  const ptrdiff_t left = ptrdiff_t(kernel.x) - kernel.size.width + 1,
+                  top = ptrdiff_t(kernel.y) - kernel.size.height + 1,
+                  front = ptrdiff_t(kernel.z) - kernel.size.depth + 1;
   if (Status s = firstError(
-          {allThere(from.from(front), ptrdiff_t(size.depth) + kernel.size.depth - 1), allThere(to, size.depth)}))
+          {allThere(src.from(front), ptrdiff_t(size.depth) + kernel.size.depth - 1), allThere(dst, size.depth)}))
     return s;
 
-  // The kernel is turned by half a turn on its way into the buffer.
-  const size_t count = size_t(kernel.size.width) * kernel.size.height * kernel.size.depth;
   SumsOf<int16_t> possible;
   bool inWords = true;
-  for (size_t i = 0; i < count; ++i) {
+  for (size_t i = 0; i < kernel.count(); ++i) {
     possible.add(kernel.taps[i]);
     inWords = inWords && std::abs(kernel.taps[i] + .5) < 0x7FFF;
   }
-  const auto turned = [&]<class Tap>(Tap*) {
-    Tap* const taps = static_cast<Tap*>(kernel.buffer);
-    for (size_t i = 0; i < count; ++i) storeOne<Tap>(static_cast<Tap>(kernel.taps[count - 1 - i]), taps + i);
-    return taps;
+  const auto fill = [&](auto sums) {
+    for (int z = 0; z < size.depth; ++z)
+      fillPlane(Window<Source>{src, kernel.size, left, top, front + z}, dst[z], inPlane(size), sums);
   };
-  const auto run = [&](Scale scale) {
-    const auto filterBy = [&](auto sums) {
-      for (int z = 0; z < size.depth; ++z) {
-        const Window<Source> first{from, kernel.size, ptrdiff_t(kernel.x) - kernel.size.width + 1,
-                                   ptrdiff_t(kernel.y) - kernel.size.height + 1, front + z};
-        fillPlane(first, to[z], {size.width, size.height}, sums);
-      }
-    };
+  const auto fillBy = [&](Scale scale) {
     if (inWords && possible.fit32Bits())
-      filterBy(WordSums<int16_t>(turned((int16_t*)nullptr), 0, scale));
+      fill(WordSums<int16_t>(kernel.turned<int16_t>(), 0, scale));
     else
-      filterBy(LargeSums<int16_t, int32_t>{turned((int32_t*)nullptr), scale});
+      fill(LargeSums<int16_t, int32_t>{kernel.turned<int32_t>(), scale});
   };
   if (takesReciprocal(kernel, possible.taps, inWords)) {
-    run({1.f / static_cast<float>(kernel.divisor), false, true});
+    fillBy({1.f / static_cast<float>(kernel.divisor), false, true});
   } else {
     const NearestScope scope;
-    run(Scale::over(kernel.divisor, possible.largest()));
+    fillBy(Scale::over(kernel.divisor, possible.largest()));
   }
   return StatusOk;
 }
@@ -93,15 +93,14 @@ extern "C" Status ozrrFilter_16s_C1V(const int16_t* src, int32_t srcLineStep, in
                                      int32_t dstLineStep, int32_t dstPlaneStep, VolumeSize size, const int32_t* kernel,
                                      VolumeSize kernelSize, int32_t anchorX, int32_t anchorY, int32_t anchorZ,
                                      int32_t divisor, void* buffer) {
-  return filter(src, dst, Block<const int16_t>{src, srcLineStep, srcPlaneStep},
-                Block<int16_t>{dst, dstLineStep, dstPlaneStep}, size,
-                {kernel, kernelSize, anchorX, anchorY, anchorZ, divisor, buffer});
+  return filter(Block<const int16_t>{src, srcLineStep, srcPlaneStep}, Block<int16_t>{dst, dstLineStep, dstPlaneStep},
+                size, {kernel, kernelSize, anchorX, anchorY, anchorZ, divisor, buffer});
 }
 
 extern "C" Status ozrrFilter_16s_C1PV(const int16_t* const* src, int32_t srcLineStep, int16_t* const* dst,
                                       int32_t dstLineStep, VolumeSize size, const int32_t* kernel,
                                       VolumeSize kernelSize, int32_t anchorX, int32_t anchorY, int32_t anchorZ,
                                       int32_t divisor, void* buffer) {
-  return filter(src, dst, Planes<const int16_t>{src, srcLineStep}, Planes<int16_t>{dst, dstLineStep}, size,
+  return filter(Planes<const int16_t>{src, srcLineStep}, Planes<int16_t>{dst, dstLineStep}, size,
                 {kernel, kernelSize, anchorX, anchorY, anchorZ, divisor, buffer});
 }

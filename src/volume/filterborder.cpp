@@ -191,7 +191,7 @@ template <class T> struct Filter {
   T* buffer;
 
   template <class Sum> void operator()(const Sum& sum) const {
-    const RoiSize plane{size.width, size.height};
+    const RoiSize plane = inPlane(size);
     const int left = before(kernel.width), top = before(kernel.height), front = before(kernel.depth);
     if (border == BorderInMemoryVolume || (kernel.width == 1 && kernel.height == 1 && kernel.depth == 1)) {
       const Ring<T> all{src};
@@ -226,20 +226,19 @@ template <class T> void filterWhole(const Filter<T>& filter, const char* taps, i
 }
 
 template <class T>
-Status filterBorder(const T* src, int srcPlaneStep, int srcLineStep, T* dst, int dstPlaneStep, int dstLineStep,
-                    VolumeSize size, BorderType border, const T* value, const VolumeFilterSpec* spec, void* buffer) {
-  if (Status s = firstError(
-          {pointers(src, dst, spec, buffer), steps(srcPlaneStep, srcLineStep, dstPlaneStep, dstLineStep), sides(size),
-           require(border == BorderReplicate || border == BorderConstant || border == BorderInMemoryVolume,
-                   StatusBorderError),
-           require(border != BorderConstant || value, StatusNullPointer)}))
+Status filterBorder(Block<const T> src, Block<T> dst, VolumeSize size, BorderType border, const T* value,
+                    const VolumeFilterSpec* spec, void* buffer) {
+  if (Status s =
+          firstError({pointers(src.first, dst.first, spec, buffer),
+                      steps(src.planeStep, src.lineStep, dst.planeStep, dst.lineStep), sides(size),
+                      require(border == BorderReplicate || border == BorderConstant || border == BorderInMemoryVolume,
+                              StatusBorderError),
+                      require(border != BorderConstant || value, StatusNullPointer)}))
     return s;
   const Kernel kernel = loadOne<Kernel>(spec);
   if (kernel.identifier != Kernel::ofVolumes) return StatusSpecMismatch;
   const char* const taps = tapsOf(spec);
-  const Filter<T> filter{
-      {src, srcLineStep, srcPlaneStep}, {dst, dstLineStep, dstPlaneStep}, size, border, value, kernel.size,
-      static_cast<T*>(buffer)};
+  const Filter<T> filter{src, dst, size, border, value, kernel.size, static_cast<T*>(buffer)};
   if constexpr (std::is_floating_point_v<T>) {
     if (kernel.tapType != dataTypeOf<T>) return StatusSpecMismatch;
     if constexpr (sizeof(T) == 8)
@@ -299,8 +298,8 @@ extern "C" Status ozrrFilterBorderInit_64f_L(const double* kernel, VolumeSize ke
   extern "C" Status stem##V_L(const T* src, int32_t srcPlaneStep, int32_t srcLineStep, T* dst, int32_t dstPlaneStep, \
                               int32_t dstLineStep, VolumeSize size, BorderType border, const T* value,               \
                               const VolumeFilterSpec* spec, void* buffer) {                                          \
-    return filterBorder(src, srcPlaneStep, srcLineStep, dst, dstPlaneStep, dstLineStep, size, border, value, spec,   \
-                        buffer);                                                                                     \
+    return filterBorder(Block<const T>{src, srcLineStep, srcPlaneStep}, Block<T>{dst, dstLineStep, dstPlaneStep},    \
+                        size, border, value, spec, buffer);                                                          \
   }
 OZRI_FILTER(ozrrFilterBorder_8u_C1, uint8_t)
 OZRI_FILTER(ozrrFilterBorder_16u_C1, uint16_t)

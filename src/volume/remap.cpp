@@ -46,9 +46,8 @@ Status remap(ImageRemap<T> remapImage, Source src, VolumeSize srcSize, Cuboid sr
     return s;
   if (srcSize.depth == 1) {
     const auto step = [](auto volume) { return static_cast<int32_t>(volume.lineStep); };
-    return remapImage(src[0].first, {srcSize.width, srcSize.height}, step(src),
-                      {srcRoi.x, srcRoi.y, srcRoi.width, srcRoi.height}, xMap[0].first, step(xMap), yMap[0].first,
-                      step(yMap), dst[0].first, step(dst), {dstSize.width, dstSize.height}, interpolation);
+    return remapImage(src[0].first, inPlane(srcSize), step(src), inPlane(srcRoi), xMap[0].first, step(xMap),
+                      yMap[0].first, step(yMap), dst[0].first, step(dst), inPlane(dstSize), interpolation);
   }
   if (Status s = beginsWithin(srcRoi, srcSize)) return s;
   const Ranges region = within(srcRoi, srcSize);

@@ -43,39 +43,7 @@ struct Scaling {
   }
 };
 
-constexpr int32_t farthest = INT32_MAX;
-
-Status getCuboid(Cuboid from, Cuboid* to, const Scaling& scaling, Interpolation method) {
-  if (Status s = firstError({pointers(to), sides(from), scaling.check(), volumeInterpolation(method)})) return s;
-  constexpr Range all{0, farthest};
-  Ranges covered;
-  if (Status s = scaling.covered(within(from, {farthest, farthest, farthest}), {all, all, all}, covered)) return s;
-  const auto [x, y, z] = covered;
-  *to = {x.begin, y.begin, z.begin, x.end - x.begin, y.end - y.begin, z.end - z.begin};
-  return StatusOk;
-}
-
-Status getBufferSize(Cuboid from, Cuboid to, int32_t channels, Interpolation method, int32_t* bufferSize) {
-  if (Status s = firstError({pointers(bufferSize), sides(from), sides(to),
-                             require(channels == 1, StatusChannelCountError), volumeInterpolation(method)}))
-    return s;
-  const int64_t width = to.width, height = to.height, depth = to.depth;
-  BlockSize size;
-  size.add(roundUp<16>(width) + roundUp<16>(height) + roundUp<16>(depth), 4).add(64);
-  if (method != InterpolationNearest) {
-    const int planes = method == InterpolationLinear ? 2 : 4;
-    size.add(roundUp<64>(width) + roundUp<64>(height) + roundUp<64>(depth), 4)
-        .add(area(height, roundUp<64>(width)), 4 * planes);
-  }
-  // Fixed: more than the rows and tables behind this need.
-  const auto room = [](int64_t n, int64_t more) { return (n + more) & ~int64_t(63); };
-  if (method == InterpolationLinear)
-    size.add(room(2 * width, 127) + room(8 * (width + height), 127), 4);
-  else if (method != InterpolationNearest)
-    size.add(
-        room(128 * (width + height), 255) + 2 * room(4 * width, 255) + room(4 * height, 255) + room(4 * depth, 255), 4);
-  return size.report(bufferSize);
-}
+constexpr VolumeSize endless{INT32_MAX, INT32_MAX, INT32_MAX};
 
 // ---- The volume
 
@@ -239,7 +207,7 @@ Status resize(Volume<const T> src, VolumeSize size, Cuboid from, Volume<T> dst, 
                              scaling.check(), volumeInterpolation(method), beginsWithin(from, size)}))
     return s;
   Ranges covered;
-  if (Status s = scaling.covered(within(from, size), within(to, {farthest, farthest, farthest}), covered)) return s;
+  if (Status s = scaling.covered(within(from, size), within(to, endless), covered)) return s;
   const Call<T> call{src, size, dst, covered, scaling, method, buffer};
   if (method == InterpolationNearest) return nearest(call);
   if (method == InterpolationLinear) return filtered<Linear<T>>(call);
@@ -252,7 +220,7 @@ Status resize(Volume<const T> src, VolumeSize size, Cuboid from, Volume<T> dst, 
 
 using namespace ozri;
 
-#define OZRR_RESIZE(name, T)                                                                                           \
+#define OZRI_VOLUME_RESIZE(name, T)                                                                                    \
   extern "C" Status name##V(const T* src, VolumeSize srcSize, int32_t srcLineStep, int32_t srcPlaneStep,               \
                             Cuboid srcRoi, T* dst, int32_t dstLineStep, int32_t dstPlaneStep, Cuboid dstRoi,           \
                             double xFactor, double yFactor, double zFactor, double xShift, double yShift,              \
@@ -269,15 +237,42 @@ using namespace ozri;
     return resize<T>(Planes<const T>{src, srcLineStep}, srcSize, srcRoi, Planes<T>{dst, dstLineStep}, dstRoi, scaling, \
                      interpolation, buffer);                                                                           \
   }
-OZRR_RESIZE(ozrrResize_8u_C1, uint8_t)
-OZRR_RESIZE(ozrrResize_16u_C1, uint16_t)
-OZRR_RESIZE(ozrrResize_32f_C1, float)
+OZRI_VOLUME_RESIZE(ozrrResize_8u_C1, uint8_t)
+OZRI_VOLUME_RESIZE(ozrrResize_16u_C1, uint16_t)
+OZRI_VOLUME_RESIZE(ozrrResize_32f_C1, float)
 
 extern "C" Status ozrrGetResizeCuboid(Cuboid srcRoi, Cuboid* dstRoi, double xFactor, double yFactor, double zFactor,
                                       double xShift, double yShift, double zShift, Interpolation interpolation) {
-  return getCuboid(srcRoi, dstRoi, {{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}}, interpolation);
+  const Scaling scaling{{xFactor, xShift}, {yFactor, yShift}, {zFactor, zShift}};
+  if (Status s = firstError({pointers(dstRoi), sides(srcRoi), scaling.check(), volumeInterpolation(interpolation)}))
+    return s;
+  constexpr Range all{0, INT32_MAX};
+  Ranges covered;
+  if (Status s = scaling.covered(within(srcRoi, endless), {all, all, all}, covered)) return s;
+  const auto [x, y, z] = covered;
+  *dstRoi = {x.begin, y.begin, z.begin, int(x.length()), int(y.length()), int(z.length())};
+  return StatusOk;
 }
+
 extern "C" Status ozrrResizeGetBufSize(Cuboid srcRoi, Cuboid dstRoi, int32_t channels, Interpolation interpolation,
                                        int32_t* bufferSize) {
-  return getBufferSize(srcRoi, dstRoi, channels, interpolation, bufferSize);
+  if (Status s = firstError({pointers(bufferSize), sides(srcRoi), sides(dstRoi),
+                             require(channels == 1, StatusChannelCountError), volumeInterpolation(interpolation)}))
+    return s;
+  const int64_t width = dstRoi.width, height = dstRoi.height, depth = dstRoi.depth;
+  BlockSize size;
+  size.add(roundUp<16>(width) + roundUp<16>(height) + roundUp<16>(depth), 4).add(64);
+  if (interpolation != InterpolationNearest) {
+    const int planes = interpolation == InterpolationLinear ? 2 : 4;
+    size.add(roundUp<64>(width) + roundUp<64>(height) + roundUp<64>(depth), 4)
+        .add(area(height, roundUp<64>(width)), 4 * planes);
+  }
+  // Fixed: more than the rows and tables behind this need.
+  const auto room = [](int64_t n, int64_t more) { return (n + more) & ~int64_t(63); };
+  if (interpolation == InterpolationLinear)
+    size.add(room(2 * width, 127) + room(8 * (width + height), 127), 4);
+  else if (interpolation != InterpolationNearest)
+    size.add(
+        room(128 * (width + height), 255) + 2 * room(4 * width, 255) + room(4 * height, 255) + room(4 * depth, 255), 4);
+  return size.report(bufferSize);
 }

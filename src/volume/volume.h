@@ -64,6 +64,7 @@ inline Status sides(Cuboid region) {
   return firstError({require(region.x >= 0 && region.y >= 0 && region.z >= 0, StatusSizeError),
                      sides(VolumeSize{region.width, region.height, region.depth})});
 }
+
 constexpr Status beginsWithin(Cuboid region, VolumeSize volume) {
   return require(region.x < volume.width && region.y < volume.height && region.z < volume.depth,
                  StatusWarnNoVolumeIntersection);
@@ -80,6 +81,10 @@ constexpr Ranges within(Cuboid region, VolumeSize volume) {
   return {part(region.x, region.width, volume.width), part(region.y, region.height, volume.height),
           part(region.z, region.depth, volume.depth)};
 }
+
+// What they are in each plane.
+constexpr RoiSize inPlane(VolumeSize size) { return {size.width, size.height}; }
+constexpr Rect inPlane(Cuboid region) { return {region.x, region.y, region.width, region.height}; }
 
 // What volumes are resized, remapped and warped with. InterpolationCubicBC stands for one cubic, Catmull-Rom's.
 constexpr Status volumeInterpolation(Interpolation method) {

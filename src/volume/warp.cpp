@@ -71,9 +71,6 @@ struct PlaneMap {
   explicit PlaneMap(const double* c) : coeffs{0, c[0], c[1], c[3], 0, c[4], c[5], c[7]} {}
 };
 
-RoiSize planeSize(VolumeSize size) { return {size.width, size.height}; }
-Rect planeRoi(Cuboid roi) { return {roi.x, roi.y, roi.width, roi.height}; }
-
 template <class T>
 using ImageWarp = Status (*)(const T*, RoiSize, int32_t, Rect, T*, int32_t, Rect, const double*, Interpolation, void*);
 
@@ -86,9 +83,9 @@ Status warp(ImageWarp<T> warpImage, Source src, VolumeSize srcSize, Cuboid srcRo
   if (Status s = firstError({require(isMap(coeffs), StatusBadCoefficients), volumeInterpolation(interpolation)}))
     return s;
   if (srcSize.depth == 1)
-    return warpImage(src[0].first, planeSize(srcSize), static_cast<int32_t>(src.lineStep), planeRoi(srcRoi),
-                     dst[0].first, static_cast<int32_t>(dst.lineStep), planeRoi(dstRoi), PlaneMap(coeffs).coeffs,
-                     interpolation, buffer);
+    return warpImage(src[0].first, inPlane(srcSize), static_cast<int32_t>(src.lineStep), inPlane(srcRoi), dst[0].first,
+                     static_cast<int32_t>(dst.lineStep), inPlane(dstRoi), PlaneMap(coeffs).coeffs, interpolation,
+                     buffer);
   Affine back;
   if (Status s = firstError({beginsWithin(srcRoi, srcSize), require(invert(coeffs, back), StatusBadCoefficients)}))
     return s;
@@ -127,7 +124,7 @@ extern "C" Status ozrrWarpAffineGetBufSize(VolumeSize srcSize, Cuboid srcRoi, Cu
                              require(numChannels == 1, StatusChannelCountError), volumeInterpolation(interpolation)}))
     return s;
   if (srcSize.depth == 1)
-    return ozriWarpBilinearGetBufferSize(planeSize(srcSize), planeRoi(srcRoi), planeRoi(dstRoi), WarpDirectionForward,
+    return ozriWarpBilinearGetBufferSize(inPlane(srcSize), inPlane(srcRoi), inPlane(dstRoi), WarpDirectionForward,
                                          PlaneMap(coeffs).coeffs, interpolation, bufferSize);
   *bufferSize = 0;
   return StatusOk;
