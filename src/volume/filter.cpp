@@ -62,6 +62,7 @@ template <class Source, class Target> Status filter(Source src, Target dst, Volu
     else
       fill(LargeSums<int16_t, int32_t>{kernel.turned<int32_t>(), scale});
   };
+  const QuietScope quiet;  // sums may leave the range of integers
   if (takesReciprocal(kernel, possible.taps, inWords)) {
     fillBy({1.f / static_cast<float>(kernel.divisor), false, true});
   } else {

@@ -1,6 +1,7 @@
 // Volume remaps: three maps tell where each voxel comes from.
 #include "ozri/remap.h"
 
+#include "core/fpstate.h"
 #include "ozri/volumewarp.h"
 #include "volume/sample.h"
 
@@ -57,6 +58,7 @@ Status remap(ImageRemap<T> remapImage, Source src, VolumeSize srcSize, Cuboid sr
           firstError({allThere(src.from(read.begin), read.length()), allThere(xMap, dstSize.depth),
                       allThere(yMap, dstSize.depth), allThere(zMap, dstSize.depth), allThere(dst, dstSize.depth)}))
     return s;
+  const QuietScope quiet;  // maps may hold NaN
   sampleBy<T, float>(method, src, srcSize, region, [&](const auto& fillRow) {
     for (int z = 0; z < dstSize.depth; ++z)
       for (int y = 0; y < dstSize.height; ++y)

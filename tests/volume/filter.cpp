@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tests/rig/trapping.h"
 #include "tests/volume/volumes.h"
 
 namespace {
@@ -27,9 +28,11 @@ struct Filtered {
     int32_t bufferSize = 0;
     EXPECT_EQ(ozrrFilterGetBufSize(size, kernel, 1, &bufferSize), StatusOk);
     GuardedBlock buffer(bufferSize);
-    EXPECT_EQ(ozrrFilter_16s_C1V(src.at(left, top, front), src.lineStep(), src.planeStep(), block.at(0, 0, 0),
-                                 block.lineStep(), block.planeStep(), size, taps, kernel, anchor.x, anchor.y, anchor.z,
-                                 divisor, buffer.data()),
+    EXPECT_EQ(trapping([&] {
+                return ozrrFilter_16s_C1V(src.at(left, top, front), src.lineStep(), src.planeStep(), block.at(0, 0, 0),
+                                          block.lineStep(), block.planeStep(), size, taps, kernel, anchor.x, anchor.y,
+                                          anchor.z, divisor, buffer.data());
+              }),
               StatusOk);
     // Pointers to planes may be needed in front of the first one.
     std::vector<const int16_t*> from;
@@ -96,7 +99,10 @@ TEST(VolumeFilterInMemory, LargeSums) {
   struct Case {
     int tap, element, divisor, result;
   };
-  for (const Case& c : {Case{3640, 32767, 1, 32767}, {8192, -32768, 65536, -32768}, {-8192, -32768, 65536, 32767}}) {
+  for (const Case& c : {Case{3640, 32767, 1, 32767},
+                        {60000, 32767, 1, 32767},
+                        {8192, -32768, 65536, -32768},
+                        {-8192, -32768, 65536, 32767}}) {
     const std::vector<int32_t> taps(8, c.tap);
     const Filtered done({20, 1, 1}, {2, 2, 2}, taps.data(), {1, 1, 1}, c.divisor, [=] { return int16_t(c.element); });
     EXPECT_EQ(done.block.get(0, 0, 0), c.result) << c.tap << ' ' << c.divisor;

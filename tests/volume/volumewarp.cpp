@@ -9,6 +9,7 @@
 
 #include "ozri.h"
 #include "tests/rig/elements.h"
+#include "tests/rig/trapping.h"
 #include "tests/volume/volumes.h"
 
 namespace {
@@ -180,10 +181,12 @@ TYPED_TEST(VolumeSampling, Remaps) {
             rule({maps[0].get(x, y, z), maps[1].get(x, y, z), maps[2].get(x, y, z)}, voxel);
             set(expected, x, y, z, voxel);
           }
-      ASSERT_EQ(StatusOk, Functions<T>::remapBlock(src.lines.data(), srcSize, src.lineStep(), src.planeStep(), roi,
-                                                   maps[0].lines.data(), maps[1].lines.data(), maps[2].lines.data(),
-                                                   maps[0].lineStep(), maps[0].planeStep(), dst.lines.data(),
-                                                   dst.lineStep(), dst.planeStep(), size, method));
+      ASSERT_EQ(StatusOk, trapping([&] {
+                  return Functions<T>::remapBlock(src.lines.data(), srcSize, src.lineStep(), src.planeStep(), roi,
+                                                  maps[0].lines.data(), maps[1].lines.data(), maps[2].lines.data(),
+                                                  maps[0].lineStep(), maps[0].planeStep(), dst.lines.data(),
+                                                  dst.lineStep(), dst.planeStep(), size, method);
+                }));
       ASSERT_EQ(expected.lines.bytes(), dst.lines.bytes());
       dst.lines.restore(before);
       ASSERT_EQ(StatusOk,
