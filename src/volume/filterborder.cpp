@@ -191,20 +191,26 @@ template <class T> struct Filter {
   T* buffer;
 
   template <class Sum> void operator()(const Sum& sum) const {
-    const RoiSize plane = inPlane(size);
+    const RoiSize plane = inPlane(size), whole{size.width + kernel.width - 1, size.height + kernel.height - 1};
     const int left = before(kernel.width), top = before(kernel.height), front = before(kernel.depth);
-    if (border == BorderInMemoryVolume || (kernel.width == 1 && kernel.height == 1 && kernel.depth == 1)) {
+    const bool inMemory =
+        border == BorderInMemoryVolume || (kernel.width == 1 && kernel.height == 1 && kernel.depth == 1);
+    if (inMemory && size.width >= 16) {  // the ring's lines lie back to back, which short rows like
       const Ring<T> all{src};
       for (int z = 0; z < size.depth; ++z)
         fillPlane(Window<Ring<T>>{all, kernel, -left, -top, z - front}, dst[z], plane, sum);
       return;
     }
-    const Frame frame{plane, {size.width + kernel.width - 1, size.height + kernel.height - 1}, top, left};
-    const ptrdiff_t lineStep = frame.whole.width * ptrdiff_t(sizeof(T));
-    const Block<T> room{buffer, lineStep, frame.whole.height * lineStep};
+    const ptrdiff_t lineStep = whole.width * ptrdiff_t(sizeof(T));
+    const Block<T> room{buffer, lineStep, whole.height * lineStep};
     Ring<T> ring{{buffer, room.lineStep, room.planeStep}, kernel.depth};
     for (int z = -front, back = behind(kernel.depth); z < size.depth + back; ++z) {
-      copyPlane(border, value, src, size.depth, z, room[ring.first], frame);
+      const Image<T> next = room[ring.first];
+      if (inMemory)
+        copyWithBorder(BorderReplicate, value, Image(src[z].row(-top) - left, src.lineStep), next,
+                       {whole, whole, 0, 0});
+      else
+        copyPlane(border, value, src, size.depth, z, next, {plane, whole, top, left});
       ring.first = ring.first + 1 == ring.count ? 0 : ring.first + 1;
       if (z >= back) fillPlane(Window<Ring<T>>{ring, kernel, 0, 0, 0}, dst[z - back], plane, sum);
     }

@@ -11,16 +11,16 @@ namespace {
 // The positions of a row, from its three maps.
 class MapRow {
  public:
-  MapRow(const float* x, const float* y, const float* z, int left) : x(x), y(y), z(z), left(left) {}
+  MapRow(const float* x, const float* y, const float* z, size_t left) : x(x), y(y), z(z), left(left) {}
 
   Positions<Vec<float>> next() {
-    const int n = std::min(left, 4);
+    const size_t n = std::min<size_t>(left, 4);
     left -= n;
     return {four(x, n), four(y, n), four(z, n)};
   }
 
  private:
-  static Vec<float> four(const float*& map, int n) {
+  static Vec<float> four(const float*& map, size_t n) {
     if (n == 4) {
       map += 4;
       return load(map - 4);
@@ -31,7 +31,7 @@ class MapRow {
   }
 
   const float *x, *y, *z;
-  int left;
+  size_t left;
 };
 
 template <class T>
@@ -60,9 +60,11 @@ Status remap(ImageRemap<T> remapImage, Source src, VolumeSize srcSize, Cuboid sr
     return s;
   const QuietScope quiet;  // maps may hold NaN
   sampleBy<T, float>(method, src, srcSize, region, [&](const auto& fillRow) {
+    const auto fill = [&](size_t n, const float* x, const float* y, const float* z, T* to) {
+      fillRow(MapRow(x, y, z, n), to, n);
+    };
     for (int z = 0; z < dstSize.depth; ++z)
-      for (int y = 0; y < dstSize.height; ++y)
-        fillRow(MapRow(xMap[z].row(y), yMap[z].row(y), zMap[z].row(y), dstSize.width), dst[z].row(y), dstSize.width);
+      runRows(dstSize.width, dstSize.height, fill, xMap[z], yMap[z], zMap[z], dst[z]);
   });
   return StatusOk;
 }

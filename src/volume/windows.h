@@ -60,14 +60,35 @@ template <class Volume, class T, class Kernel>
   std::memcpy(to, &results, n * sizeof(T));
 }
 
+// Many of those. Where the lines under their windows lie back to back, a long row holds them all, which has results
+// between them that nobody wants. That is quicker than to leave most of sixteen lanes empty.
+template <class Volume, class T, class Kernel>
+void fillShortRows(Window<Volume> first, Image<T> dst, RoiSize size, Kernel kernel) {
+  constexpr int most = 1024;
+  const int line = size.width + first.size.width - 1, rows = std::min(size.height, most / line);
+  const int results = (rows - 1) * line + size.width;
+  if (results < 16 || first.volume[first.z].step != line * ptrdiff_t(sizeof(T))) {
+    for (int y = 0; y < size.height; ++y, ++first.y) fillShortRow(first, dst.row(y), size.width, kernel);
+    return;
+  }
+  const ptrdiff_t top = first.y;
+  for (int y = 0;; y = std::min(y + rows, size.height - rows)) {
+    T all[most];
+    first.y = top + y;
+    fillRow<0>(first, all, results, kernel);
+    for (int j = 0; j < rows; ++j) std::memcpy(dst.row(y + j), all + j * line, size.width * sizeof(T));
+    if (y == size.height - rows) return;
+  }
+}
+
 // A plane of results, the first of which has its window at `first`.
 template <class Volume, class T, class Kernel>
 void fillPlane(Window<Volume> first, Image<T> dst, RoiSize size, Kernel kernel) {
+  if (size.width < 16) return fillShortRows(first, dst, size, kernel);
   const int columns = first.size.width;
-  const auto fill = size.width < 16 ? fillShortRow<Volume, T, Kernel>
-                    : columns == 3  ? fillRow<3, Volume, T, Kernel>
-                    : columns == 5  ? fillRow<5, Volume, T, Kernel>
-                                    : fillRow<0, Volume, T, Kernel>;
+  const auto fill = columns == 3   ? fillRow<3, Volume, T, Kernel>
+                    : columns == 5 ? fillRow<5, Volume, T, Kernel>
+                                   : fillRow<0, Volume, T, Kernel>;
   for (int y = 0; y < size.height; ++y, ++first.y) fill(first, dst.row(y), size.width, kernel);
 }
 

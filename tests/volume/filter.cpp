@@ -18,7 +18,8 @@ struct Filtered {
   int left, top, front;  // where the region begins
 
   Filtered(VolumeSize size, VolumeSize kernel, const int32_t* taps, Anchor anchor, int divisor, auto values)
-      : src({size.width + kernel.width - 1, size.height + kernel.height - 1, size.depth + kernel.depth - 1}, 2),
+      : src({size.width + kernel.width - 1, size.height + kernel.height - 1, size.depth + kernel.depth - 1},
+            size.width == 15 ? 0 : 2),  // lines may lie back to back
         block(size, 1),
         planes(size, 3),
         left(kernel.width - 1 - anchor.x),

@@ -13,7 +13,7 @@ template <class T>
 using Function = Status (*)(const T*, int32_t, int32_t, T*, int32_t, int32_t, VolumeSize, BorderType, const T*,
                             const VolumeFilterSpec*, void*);
 
-constexpr VolumeSize sizes[] = {{1, 1, 1}, {3, 2, 4}, {15, 4, 1}, {16, 1, 2}, {45, 5, 6}};
+constexpr VolumeSize sizes[] = {{1, 1, 1}, {3, 2, 4}, {15, 4, 1}, {3, 300, 1}, {16, 1, 2}, {45, 5, 6}};
 constexpr VolumeSize kernels[] = {{1, 1, 1}, {3, 3, 3},  {2, 2, 2}, {4, 1, 3},
                                   {1, 5, 1}, {13, 2, 1}, {1, 1, 4}, {5, 5, 5}};
 
