@@ -85,12 +85,31 @@ struct Filter {
   }
 };
 
+// Two rows of results at a time share the pixels that they load.
+struct ThreeByThree {
+  static constexpr int rows = 2;
+  Taps taps;
+
+  void operator()(const WindowRows<double>& window, Image<double> to, size_t n) const {
+    Vec<double> tap[9];
+    for (int i = 0; i < 9; ++i) tap[i] = splat(taps.first[i]);
+    const double* const pixels[] = {window[0], window[1], window[2], window[3]};
+    sumUpThreeByThree<InTurn, 1>(n, pixels, tap, 0., to.row(0), to.row(1));
+  }
+  Filter oneRow() const { return {taps}; }
+};
+
 Status filter(const FilterCall<double>& call, const FilterBorderSpec* spec) {
   if (Status s = checkFilter(call, spec)) return s;
   const FilterKernel& kernel = FilterKernel::of(spec);
   if (kernel.tapType != DataType64f) return StatusSpecMismatch;
-  eachWindow<double>(call.around<C1>(kernel.size), call.results(), roomFor<C1>(kernel, call),
-                     Filter{{inRecord<double>(&kernel, kernel.taps), 1, kernel.size}});
+  const Taps taps{inRecord<double>(&kernel, kernel.taps), 1, kernel.size};
+  const auto image = call.around<C1>(kernel.size);
+  const Workspace room = roomFor<C1>(kernel, call);
+  if (kernel.size.width == 3 && kernel.size.height == 3)
+    eachWindow<double>(image, call.results(), room, ThreeByThree{taps});
+  else
+    eachWindow<double>(image, call.results(), room, Filter{taps});
   return StatusOk;
 }
 
