@@ -95,7 +95,7 @@ template <class T> class TapPairs {
   struct TapPair {
     Place first, second;
     Vec<Tap> even, odd;
-    int left = 0;  // how many there are from this one on in its group, whose products add up to what PairSums hold
+    int left;  // how many there are from this one on in its group, whose products add up to what PairSums hold
   };
 
   static constexpr int most = 128;
@@ -131,7 +131,7 @@ template <class T> class TapPairs {
     if (!std::equal(held, held + 4, more, [](int a, int b) { return a + b <= limit; })) endGroup();
     for (int i = 0; i < 4; ++i) held[i] += more[i];
     ++added;
-    put({first, second, even.inTurns(), odd.inTurns()});
+    put({first, second, even.inTurns(), odd.inTurns(), 0});
   }
   void put(const TapPair& pair) {
     if (count < most) all[count] = pair;
@@ -139,7 +139,7 @@ template <class T> class TapPairs {
   }
   // Five or six pairs are added up at a time. Those that lack count nothing.
   void endGroup() {
-    while (count == begun || (count - begun) % 5 > (count - begun) / 5) put({{}, {}, zero<Tap>(), zero<Tap>()});
+    while (count == begun || (count - begun) % 5 > (count - begun) / 5) put({{}, {}, zero<Tap>(), zero<Tap>(), 0});
     for (int i = begun; i < std::min(count, most); ++i) all[i].left = count - i;
     begun = count;
     ++groups;
