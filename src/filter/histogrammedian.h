@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "border/neighbourhoods.h"
+#include "core/registers.h"
 #include "core/simd.h"
 
 namespace ozri {
@@ -81,7 +82,7 @@ template <int distance, class ColumnCount> class ColumnHistograms {
 
   static constexpr bool serve(RoiSize mask) {
     constexpr bool small = sizeof(ColumnCount) == 1;
-    return mask.height <= (small ? 255 : 65535) && int64_t{mask.width} * mask.height <= (small ? 65535 : INT32_MAX);
+    return mask.height <= (small ? 255 : INT16_MAX) && int64_t{mask.width} * mask.height <= (small ? 65535 : INT32_MAX);
   }
 
   // Only for results that count: what lies behind a row may change before it leaves.
@@ -101,98 +102,121 @@ template <int distance, class ColumnCount> class ColumnHistograms {
     }
     for (int channel = 0; channel < distance; ++channel)
       if constexpr (sizeof(ColumnCount) == 2)
-        medians<uint32_t>(columns + channel, to + channel, n);
+        medians<int32_t>(columns + channel, to + channel, n);
       else if (mask.width * mask.height <= 255)
-        medians<uint8_t>(columns + channel, to + channel, n);
+        medians<int8_t>(columns + channel, to + channel, n);
       else
-        medians<uint16_t>(columns + channel, to + channel, n);
+        medians<int16_t>(columns + channel, to + channel, n);
   }
 
  private:
-  // Sixteen counts added up over columns. None is smaller than the one before it.
-  template <class Count> struct Sums {
-    static constexpr int vectors = sizeof(Count);
-    Vec<Count> part[vectors];
+  using Counts = typename ByteHistogram::Counts;
 
-    Sums() { std::fill_n(part, vectors, zero<Count>()); }
-    Sums(const typename ByteHistogram::Counts& counts) {
+  // Sixteen counts added up over columns. Those of many elements wrap, but never the difference from half of them.
+  template <class Sum> struct Sums {
+    static constexpr int vectors = sizeof(Sum);
+    Vec<Sum> part[vectors];
+
+    Sums() { std::fill_n(part, vectors, zero<Sum>()); }
+    // What a window gains that takes in one column and leaves another.
+    Sums(const Counts& enters, const Counts& leaves) {
+      for (int k = 0; k < ByteHistogram::vectors; ++k) {
+        const auto more = load(enters.at + k * lanes<ColumnCount>), less = load(leaves.at + k * lanes<ColumnCount>);
+        if constexpr (sizeof(Sum) == sizeof(ColumnCount)) {
+          part[k] = bits<Sum>(more - less);
+        } else {
+          // Two counts side by side: one instruction multiplies them by 1 and -1 and adds the products.
+          using Factor = std::conditional_t<sizeof(Sum) == 2, uint8_t, int16_t>;
+          const auto signs = bits<hwy::MakeSigned<ColumnCount>>(splat<Sum>(-std::numeric_limits<ColumnCount>::max()));
+          const auto pairs = interleaved<Factor>(more, less);
+          part[2 * k] = sumsOfProducts(pairs.low, signs), part[2 * k + 1] = sumsOfProducts(pairs.high, signs);
+        }
+      }
+    }
+    Sums operator+(const Counts& counts) const {
+      Sums sum;
       for (int k = 0; k < ByteHistogram::vectors; ++k) {
         const auto some = load(counts.at + k * lanes<ColumnCount>);
-        if constexpr (sizeof(Count) == sizeof(ColumnCount))
-          part[k] = some;
-        else
-          part[2 * k] = bits<Count>(widen(some).low), part[2 * k + 1] = bits<Count>(widen(some).high);
+        if constexpr (sizeof(Sum) == sizeof(ColumnCount)) {
+          sum.part[k] = part[k] + bits<Sum>(some);
+        } else {
+          auto low = part[2 * k] + widen(some).low;
+          inFewRegisters(low);
+          sum.part[2 * k] = low, sum.part[2 * k + 1] = part[2 * k + 1] + widen(some).high;
+        }
       }
+      return sum;
     }
     Sums operator+(const Sums& b) const {
       Sums sum;
       for (int i = 0; i < vectors; ++i) sum.part[i] = part[i] + b.part[i];
       return sum;
     }
-    Sums operator-(const Sums& b) const {
-      Sums sum;
-      for (int i = 0; i < vectors; ++i) sum.part[i] = part[i] - b.part[i];
-      return sum;
+    // A bit for each that is above a limit.
+    uint32_t above(Vec<Sum> limit) const {
+      const auto left = [=, this](int i) { return limit - part[i]; };
+      if constexpr (vectors == 1)
+        return signBits(left(0));
+      else if constexpr (vectors == 2)
+        return signBits(narrow<int8_t>({left(0), left(1)}));
+      else
+        return signBits(narrow<int8_t>({narrow<int16_t>({left(0), left(1)}), narrow<int16_t>({left(2), left(3)})}));
     }
-    int operator[](int i) const {
-      Count all[16];
+    Sum operator[](int i) const {
+      Sum all[16];
       for (int k = 0; k < vectors; ++k) store(part[k], all + k * 16 / vectors);
       return all[i];
     }
-    Vec<Count> last() const {
+    Vec<Sum> last() const {
       constexpr auto last = [](int i) { return 16 - vectors + i % vectors; };
-      return hn::TableLookupBytes(part[vectors - 1], bits<Count>(byteVector<last>()));
-    }
-    // A bit for each that isn't above a limit, after something was added to it.
-    uint32_t upTo(Vec<Count> limit, Vec<Count> added = zero<Count>()) const {
-      const auto under = [=, this](int i) {
-        using Signed = hwy::MakeSigned<Count>;
-        if constexpr (vectors == 4)
-          return bits<Signed>(hn::VecFromMask(hn::Not(part[i] + added > limit)));
-        else
-          return bits<Signed>(hn::VecFromMask(hn::SaturatedSub(part[i] + added, limit) == zero<Count>()));
-      };
-      if constexpr (vectors == 1)
-        return signBits(under(0));
-      else if constexpr (vectors == 2)
-        return signBits(narrow<int8_t>({under(0), under(1)}));
-      else
-        return signBits(narrow<int8_t>({narrow<int16_t>({under(0), under(1)}), narrow<int16_t>({under(2), under(3)})}));
+      return hn::TableLookupBytes(part[vectors - 1], bits<Sum>(byteVector<last>()));
     }
   };
 
-  // The medians of every distance-th element. The sums of two groups follow the window, those around its last median
-  // that wasn't in either: few medians lie in others.
-  template <class Count> void medians(const ByteHistogram* column, uint8_t* to, size_t n) const {
-    const int width = mask.width, middle = this->middle;
-    Sums<Count> low, high;
-    int group = 0, before = middle + 1;  // the elements in the groups before them
+  // Two groups of levels that follow the window.
+  template <class Sum> struct Groups {
+    int first, missing;  // how many elements those before them lack to half of all
+    Sums<Sum> low, high;
+
     // A bit for each of their levels from the median on.
-    const auto find = [&] {
-      const auto limit = splat(static_cast<Count>(middle - before));
-      return ~(low.upTo(limit) | high.upTo(limit, low.last()) << 16);
+    uint32_t fromMedian() const {
+      if (missing < 0) return 0;
+      const auto limit = splat(static_cast<Sum>(missing));
+      return low.above(limit) | high.above(limit - low.last()) << 16;
+    }
+    void slide(const ByteHistogram& leaves, const ByteHistogram& enters) {
+      low = low + Sums<Sum>(enters.levels[first], leaves.levels[first]);
+      high = high + Sums<Sum>(enters.levels[first + 1], leaves.levels[first + 1]);
+      missing -= enters.before.at[first] - leaves.before.at[first];
+    }
+  };
+
+  // The group that holds the median, and the nearer one of those beside it.
+  template <class Sum> [[gnu::noinline]] Groups<Sum> groupsAround(const ByteHistogram* column) const {
+    const auto sum = [&](auto countsOf) {
+      Sums<Sum> all;
+      for (int i = 0; i < mask.width; ++i) all = all + countsOf(column[i * distance]);
+      return all;
     };
+    const auto before = sum([](auto& of) -> auto& { return of.before; });
+    const auto missing = [&](int i) { return static_cast<Sum>(middle - before[i]); };
+    const int here = __builtin_ctz(before.above(splat(static_cast<Sum>(middle))) | 1 << 16) - 1;
+    const bool nearNext = here < 15 && -missing(here + 1) <= missing(here);
+    const int first = std::clamp(nearNext ? here : here - 1, 0, 14);
+    return {first, missing(first), sum([=](auto& of) -> auto& { return of.levels[first]; }),
+            sum([=](auto& of) -> auto& { return of.levels[first + 1]; })};
+  }
+
+  // The medians of every distance-th element. Few of them lie beyond the two groups around the last one that did.
+  template <class Sum> void medians(const ByteHistogram* column, uint8_t* to, size_t n) const {
+    const int width = mask.width;
+    auto groups = groupsAround<Sum>(column);
     for (size_t x = 0;; ++x, column += distance) {
-      uint32_t found = find();
-      if (!found) {
-        Sums<Count> groups;
-        for (int i = 0; i < width; ++i) groups = groups + column[i * distance].before;
-        const int here = __builtin_ctz(~groups.upTo(splat(static_cast<Count>(middle)))) - 1;
-        const bool nearNext = here < 15 && groups[here + 1] - middle <= middle - groups[here];
-        group = std::clamp(nearNext ? here : here - 1, 0, 14), before = groups[group];
-        low = high = Sums<Count>();
-        for (int i = 0; i < width; ++i) {
-          const auto& levels = column[i * distance].levels;
-          low = low + levels[group], high = high + levels[group + 1];
-        }
-        found = find();
-      }
-      to[x * distance] = static_cast<uint8_t>(16 * group + __builtin_ctz(found));
+      uint32_t found = groups.fromMedian();
+      if (!found) groups = groupsAround<Sum>(column), found = groups.fromMedian();
+      to[x * distance] = static_cast<uint8_t>(16 * groups.first + __builtin_ctz(found));
       if (x + 1 == n) return;
-      const ByteHistogram &leaves = *column, &enters = column[width * distance];
-      low = low + enters.levels[group] - leaves.levels[group];
-      high = high + enters.levels[group + 1] - leaves.levels[group + 1];
-      before += enters.before.at[group] - leaves.before.at[group];
+      groups.slide(*column, column[width * distance]);
     }
   }
 
