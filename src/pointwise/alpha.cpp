@@ -60,40 +60,65 @@ namespace {
 
 // ---- Pixels of three channels whose colour is the key ----
 
-// Of the three vectors that pixels of three channels fill, number `part`. `shown` has an element for each pixel.
-template <int part, class T> Vec<T> chosen(Vec<T> shown, const T* a, const T* b) {
-  const auto samples = hn::TableLookupBytes(
-      bits<uint8_t>(shown), byteVector<[](int i) { return (16 * part + i) / (3 * sizeof(T)) * sizeof(T); }>());
-  constexpr size_t first = part * lanes<T>;
-  return hn::IfVecThenElse(bits<T>(samples), load(b + first), load(a + first));
+// The vector that begins at byte `first` of several.
+template <int first> Vec<uint8_t> from(const Vec<uint8_t>* v) {
+  constexpr int whole = first / 16;
+  if constexpr (first % 16 == 0)
+    return v[whole];
+  else
+    return hn::CombineShiftRightBytes<first % 16>(Tag<uint8_t>(), v[whole + 1], v[whole]);
 }
+
+// Three vectors of pixels with three channels each.
+template <class T> struct ThreeVectors {
+  Vec<T> part[3];
+
+  static ThreeVectors at(const T* p) { return {{load(p), load(p + lanes<T>), load(p + 2 * lanes<T>)}}; }
+  void put(T* p) const {
+    for (size_t v = 0; v < 3; ++v) store(part[v], p + v * lanes<T>);
+  }
+
+  // Those of the others where a pixel is the key.
+  ThreeVectors replaced(const ThreeVectors& keys, const ThreeVectors& others) const {
+    const auto equal = [&](int v) { return bits<hwy::MakeSigned<T>>(hn::VecFromMask(part[v] == keys.part[v])); };
+    Vec<uint8_t> same[4] = {};  // a byte for each sample
+    if constexpr (sizeof(T) == 1) {
+      for (int v = 0; v < 3; ++v) same[v] = bits<uint8_t>(equal(v));
+    } else {
+      same[0] = bits<uint8_t>(narrow<int8_t>({equal(0), equal(1)}));
+      same[1] = bits<uint8_t>(narrow<int8_t>({equal(2), equal(2)}));
+    }
+    // The first sample of a pixel learns of the others, and then all three of it.
+    for (int v = 0; v < 3; ++v) same[v] = same[v] & from<1>(same + v) & from<2>(same + v);
+    return {{chosen<0>(same, others), chosen<1>(same, others), chosen<2>(same, others)}};
+  }
+
+ private:
+  template <int v> Vec<T> chosen(const Vec<uint8_t>* same, const ThreeVectors& others) const {
+    constexpr int first = v * lanes<T> / 3 * 3;
+    constexpr auto ofPixel = [](int i) { return (16 * v + i) / int{sizeof(T)} / 3 * 3 - first; };
+    return hn::IfVecThenElse(bits<T>(hn::TableLookupBytes(from<first>(same), byteVector<ofPixel>())), others.part[v],
+                             part[v]);
+  }
+};
 
 template <class T>
 Status replaceKeyOfThree(const void* src1, int src1Step, const void* src2, int src2Step, void* dst, int dstStep,
                          RoiSize size, const void* key) {
   if (Status s = firstError({pointers(src1, src2, dst, key), sides(size), steps(src1Step, src2Step, dstStep)}))
     return s;
-  const auto wanted = *static_cast<const Pixel<T, 3>*>(key);
-  const Vec<T> wanted0 = splat(wanted[0]), wanted1 = splat(wanted[1]), wanted2 = splat(wanted[2]);
-  auto row = [=](size_t n, T* to, const T* a, const T* b) {
-    if (n < 3 * lanes<T>) {
-      for (size_t i = 0; i < n; i += 3)
-        std::memmove(to + i, (std::memcmp(a + i, wanted.bytes, sizeof wanted) == 0 ? b : a) + i, sizeof wanted);
+  constexpr size_t pixel = 3 * sizeof(T);
+  T keys[3 * lanes<T>];
+  for (size_t i = 0; i < lanes<T>; ++i) std::memcpy(keys + 3 * i, key, pixel);
+  auto row = [&keys](size_t n, T* to, const T* a, const T* b) {
+    if (n < std::size(keys)) {
+      for (size_t i = 0; i < n; i += 3) std::memmove(to + i, (std::memcmp(a + i, keys, pixel) == 0 ? b : a) + i, pixel);
       return;
     }
-    alongRow<lanes<T>>(
-        n / 3,
-        [=](size_t x) {
-          const T *some = a + 3 * x, *others = b + 3 * x;
-          Vec<T> c0, c1, c2;
-          hn::LoadInterleaved3(Tag<T>(), some, c0, c1, c2);
-          const auto shown = hn::VecFromMask(hn::And(hn::And(c0 == wanted0, c1 == wanted1), c2 == wanted2));
-          return std::array{chosen<0>(shown, some, others), chosen<1>(shown, some, others),
-                            chosen<2>(shown, some, others)};
-        },
-        [=](const auto& pixels, size_t x) {
-          for (size_t v = 0; v < 3; ++v) store(pixels[v], to + 3 * x + v * lanes<T>);
-        });
+    using Pixels = ThreeVectors<T>;
+    alongRow<std::size(keys)>(
+        n, [=, wanted = Pixels::at(keys)](size_t x) { return Pixels::at(a + x).replaced(wanted, Pixels::at(b + x)); },
+        [=](const Pixels& pixels, size_t x) { pixels.put(to + x); });
   };
   runRows(3 * static_cast<size_t>(size.width), size.height, row, Image(static_cast<T*>(dst), dstStep),
           Image(static_cast<const T*>(src1), src1Step), Image(static_cast<const T*>(src2), src2Step));

@@ -238,6 +238,8 @@ TEST(CompColorKey, ReplacesWholePixelsOnly) {
       for (int c = 0; c < channels; ++c) a.set(x, 1, c, key[c]);
     for (int x = 1; x < 37; x += 3)  // all but the last channel
       for (int c = 0; c < channels - 1; ++c) a.set(x, 1, c, key[c]);
+    for (int x = 2; x < 37; x += 3)  // all but the first
+      for (int c = 1; c < channels; ++c) a.set(x, 1, c, key[c]);
     auto replace = [&](GuardedImage<T>& result) {
       if constexpr (std::is_invocable_v<decltype(function), T*, int, T*, int, T*, int, RoiSize, T>)
         ASSERT_EQ(function(IMAGE(a), IMAGE(b), IMAGE(result), {37, 2}, key[0]), StatusOk);
