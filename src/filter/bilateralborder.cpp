@@ -18,23 +18,15 @@
 namespace ozri {
 namespace {
 
-// Fixed: the record lies 1 to 8 bytes behind the block's start, whose first byte says how many. The identifier and the
-// sizes are fixed too.
-struct Spec {
-  uint32_t identifier;
-  int32_t kind, distance, dataType, channels, radius;
-  float valueVariance, spatialVariance;
+// ---- The pixels of a disc ----
 
-  static constexpr uint32_t mark = 0x4B61738D;
-  float* weights() { return reinterpret_cast<float*>(this + 1); }
-  const float* weights() const { return reinterpret_cast<const float*>(this + 1); }
-};
-
-// The disc's pixels but the centre, in fours that are equally far from it: take(a, b, c, d, number of the distance),
-// each from the corner of the square around the disc.
+// A pixel's place in the square around the disc.
 struct Place {
   int row, column;
 };
+
+// All but the centre, four at a time that are equally far from it: take(a, b, c, d, i), whose weight is number i. Those
+// with 0 <= y <= x stand for all, turned round and mirrored.
 template <class Take> inline void foursOfDisc(int r, Take take) {
   int i = 0;
   for (int y = 0; y <= r; ++y)
@@ -55,41 +47,45 @@ template <class T> struct Four {
 
 // They are found once for a whole row of results. Very large discs have no room on the stack, and find theirs anew for
 // every few results.
-template <class T, int channels, class Window> class Disc {
+template <class T, int channels> class Disc {
  public:
-  Disc(const Window& window, int radius, const float* weights) : window(window), radius(radius), weights(weights) {
+  Disc(const WindowRows<T>& window, int radius, const float* ofPlace)
+      : window(window), radius(radius), ofPlace(ofPlace) {
     if (radius <= listed) find([this](const Four<T>& four) { fours[count++] = four; });
   }
-  const T* centre() const { return window[radius] + ptrdiff_t(radius) * channels; }
+  const T* centre() const { return at({radius, radius}); }
 
-  // fill(eachFour) makes a row, where eachFour(take) goes through the disc. The only four of the smallest disc stays in
-  // registers.
+  // fill(eachFour, many) makes a row, where eachFour(take) goes through the disc. The only four of the smallest disc
+  // stays in registers.
   template <class Fill> void withFours(Fill fill) const {
-    if (radius == 1) return fill([this](auto take) { take(fours[0]); });
-    if (radius > listed) return fill([this](auto take) { find(take); });
-    fill([this, count = count](auto take) {
+    if (radius == 1) return fill([this](auto take) { take(fours[0]); }, std::false_type());
+    if (radius > listed) return fill([this](auto take) { find(take); }, std::true_type());
+    const auto eachListed = [this, count = count](auto take) {
       for (int k = 0; k < count; ++k) take(fours[k]);
-    });
+    };
+    fill(eachListed, std::true_type());
   }
 
  private:
   static constexpr int listed = 32;
 
+  const T* at(Place place) const { return window[place.row] + ptrdiff_t(place.column) * channels; }
   template <class Take> void find(Take take) const {
-    foursOfDisc(radius, [&](Place a, Place b, Place c, Place d, int distance) {
-      const auto at = [this](Place place) { return window[place.row] + ptrdiff_t(place.column) * channels; };
-      take(Four<T>{{at(a), at(b), at(c), at(d)}, weights[distance]});
+    foursOfDisc(radius, [&](Place a, Place b, Place c, Place d, int i) {
+      take(Four<T>{{at(a), at(b), at(c), at(d)}, ofPlace[i]});
     });
   }
 
-  const Window& window;
+  const WindowRows<T>& window;
   const int radius;
-  const float* const weights;
+  const float* const ofPlace;
   int count = 0;
   Four<T> fours[listed * listed];
 };
 
-// For bytes of one channel: the weight of each difference from the centre, and the difference times its weight.
+// ---- Bytes of one channel ----
+
+// The weight of each difference from the centre, and the difference times its weight.
 struct DifferenceTable {
   float pair[511][2];
   explicit DifferenceTable(const float* weights) {
@@ -101,25 +97,34 @@ struct DifferenceTable {
   }
 };
 
-// Bytes of one channel, four results at a time.
+// Four bytes from one load.
+struct FourBytes {
+  uint32_t word;
+  explicit FourBytes(const uint8_t* p) : word(loadOne<uint32_t>(p)) {}
+  uint32_t operator[](int i) const { return word >> 8 * i & 255; }
+};
+
+// Four results at a time.
 struct ByteDisc {
   const float (*zeroDifference)[2];
-  const float* spatial;
+  const float* ofPlace;
   int radius;
 
-  template <class Window> OZRI_FLATTEN void operator()(const Window& window, uint8_t* to, size_t n) const {
-    const Disc<uint8_t, 1, Window> disc(window, radius, spatial);
-    disc.withFours([&](auto eachFour) {
+  OZRI_FLATTEN void operator()(const WindowRows<uint8_t>& window, uint8_t* to, size_t n) const {
+    const Disc<uint8_t, 1> disc(window, radius, ofPlace);
+    disc.withFours([&](auto eachFour, auto many) {
+      // Many loads would wait for each other. For a few pixels, taking bytes apart costs more.
+      using Bytes = std::conditional_t<many, FourBytes, const uint8_t*>;
       inSteps<4>(n, [eachFour, centres = disc.centre(), zeroDifference = zeroDifference, to](size_t x) {
         const uint8_t* const centre = centres + x;
-        const float(*from[4])[2];
-        for (int i = 0; i < 4; ++i) from[i] = zeroDifference - centre[i];
         Vec<float> sums[4] = {zero<float>(), zero<float>(), zero<float>(), zero<float>()};
         eachFour([&](const Four<uint8_t>& four) {
-          const uint8_t *p = four.at[0] + x, *q = four.at[1] + x, *r = four.at[2] + x, *s = four.at[3] + x;
+          const Bytes p(four.at[0] + x), q(four.at[1] + x), r(four.at[2] + x), s(four.at[3] + x);
           const auto weight = splat(four.weight);
-          for (int i = 0; i < 4; ++i)
-            sums[i] = sums[i] + weight * (two(from[i][p[i]], from[i][q[i]]) + two(from[i][r[i]], from[i][s[i]]));
+          for (int i = 0; i < 4; ++i) {
+            const auto* from = zeroDifference - centre[i];
+            sums[i] = sums[i] + weight * (two(from[p[i]], from[q[i]]) + two(from[r[i]], from[s[i]]));
+          }
         });
         // From two sums of weights and of differences for each pixel to one vector of each.
         auto added = [](Vec<float> a, Vec<float> b) {
@@ -146,6 +151,8 @@ struct ByteDisc {
 namespace ozri::wide {
 namespace {
 
+// ---- Numbers of one or three channels ----
+
 // Weights so small that they change nothing are 0, and so are those of variances that make no sense: then the centre,
 // which always weighs 1, stays alone.
 template <class V> inline V weightOf(V exponent) {
@@ -153,26 +160,26 @@ template <class V> inline V weightOf(V exponent) {
   return hn::IfThenElseZero(counts, expOfNegative(exponent));
 }
 
-// Numbers of one or three channels. weigh(distance) gives the weights of colours.
+// weigh(distance) gives the weights of colours.
 template <int channels, class Weigh> struct ColourDisc {
   using Pixels = Colours<float, channels>;
-  const float* spatial;
+  const float* ofPlace;
   int radius;
   Weigh weigh;
 
-  template <class Window, class T> OZRI_FLATTEN void operator()(const Window& window, T* to, size_t n) const {
-    const Disc<float, channels, Window> disc(window, radius, spatial);
-    disc.withFours([&](auto eachFour) {
+  template <class T> OZRI_FLATTEN void operator()(const WindowRows<float>& window, T* to, size_t n) const {
+    const Disc<float, channels> disc(window, radius, ofPlace);
+    disc.withFours([&](auto eachFour, auto) {
       inSteps<Pixels::elements>(n, [eachFour, centres = disc.centre(), weigh = weigh, to](size_t x) {
         const auto centre = Pixels::at(centres + x);
         Pixels change;
         for (auto& sum : change.channel) sum = zero<float>();
         auto weights = splat(1.f);
         eachFour([&](const Four<float>& four) {
-          const auto ofPlace = splat(four.weight);
-          for (const float* place : four.at) {
-            const auto colour = Pixels::at(place + x);
-            const auto weight = weigh(colour.distance(centre)) * ofPlace;
+          const auto weightOfPlace = splat(four.weight);
+          for (const float* neighbour : four.at) {
+            const auto colour = Pixels::at(neighbour + x);
+            const auto weight = weigh(colour.distance(centre)) * weightOfPlace;
             weights = weights + weight;
             for (int i = 0; i < channels; ++i) {
               auto part = weight * (colour.channel[i] - centre.channel[i]);
@@ -191,6 +198,18 @@ template <int channels, class Weigh> struct ColourDisc {
 };
 
 // ---- Specifications ----
+
+// Fixed: the record lies 1 to 8 bytes behind the block's start, whose first byte says how many. The identifier and the
+// sizes are fixed too. Behind it stand the weights of colours, then those of places.
+struct Spec {
+  uint32_t identifier;
+  int32_t kind, distance, dataType, channels, radius;
+  float valueVariance, spatialVariance;
+
+  static constexpr uint32_t mark = 0x4B61738D;
+  float* weights() { return reinterpret_cast<float*>(this + 1); }
+  const float* weights() const { return reinterpret_cast<const float*>(this + 1); }
+};
 
 float weightAt(float exponent) { return hn::GetLane(weightOf(splat(exponent))); }
 
