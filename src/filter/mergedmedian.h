@@ -164,12 +164,17 @@ template <class T> struct MedianOf7x7 {
       const auto row = [&](int i) {
         return sorted<7>([&](int k) { return loadKeys(from.first[i] + first + k * distance); });
       };
-      const auto pair = [&](int i) { return merged(row(i), row(i + 1)); };
-      const auto put = [&](int y, const auto& shared, int own) {
-        store(fromKeys<T>(medianOf(shared, row(own))), to.row(y) + first);
+      const auto put = [&](int y, const auto& shared, const auto& own) {
+        store(fromKeys<T>(medianOf(shared, own)), to.row(y) + first);
       };
-      const auto all = merged(pair(3), pair(5)), upper = merged(all, pair(1)), lower = merged(all, pair(7));
-      put(0, upper, 0), put(1, upper, 7), put(2, lower, 2), put(3, lower, 9);
+      const auto all = merged(merged(row(3), row(4)), merged(row(5), row(6)));
+      const decltype(row(0)) beside[] = {row(2), row(7)};
+      // First the two upper windows, then the two lower ones: in a loop, since there is much code.
+      for (int lower : {0, 1}) {
+        const auto shared = merged(all, merged(beside[lower], row(lower ? 8 : 1)));
+        put(lower ? 3 : 0, shared, row(lower ? 9 : 0));
+        put(lower ? 2 : 1, shared, beside[!lower]);
+      }
     }
   }
 };
