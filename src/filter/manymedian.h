@@ -76,7 +76,8 @@ template <class T> class MedianOfMany {
       : width(mask.width), height(mask.height), distance(distance), lists(nullptr) {
     // All rows, and what is left of them for four windows and for two.
     const int64_t elements = (int64_t{height} + 3 * rows) * width + 2;
-    if (elements <= 3584) lists = reinterpret_cast<List>(room.takeBytes(elements * sizeof *lists, sizeof(Vec<Key<T>>)));
+    if (elements <= INT32_MAX / int64_t{sizeof *lists})
+      lists = reinterpret_cast<List>(room.takeBytes(elements * sizeof *lists, sizeof(Vec<Key<T>>)));
   }
   bool fits() const { return lists; }
 
