@@ -208,10 +208,8 @@ template <class T, int distance, class Work> bool withNetwork(RoiSize mask, Work
     is(3, 3) ? work(Square<MedianOfSquare<T, 3>, 3, distance>()) : work(Square<MedianOfSquare<T, 5>, 5, distance>());
   else if (is(3, 3))
     work(SquareMedian<T, 3>{distance});
-  else if constexpr (distance == 1)
-    work(SquareMedian<T, 5, std::integral_constant<int, 1>>());
   else
-    work(SquareMedian<T, 5>{distance});
+    work(SquareMedian<T, 5, std::integral_constant<int, distance>>());
   return true;
 }
 
