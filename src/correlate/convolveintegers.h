@@ -82,7 +82,9 @@ template <class T, int channels> struct Convolution {
  private:
   using OneTerm = Term<int32_t, patternsOf(channels)>;
   static constexpr int stretch = 384, least = leastSums<int32_t, patternsOf(channels)>;
-  static constexpr int mostPairs = 16, rowLength = stretch + 128, mostTerms = 8192 / sizeof(OneTerm);
+  static constexpr int mostPairs = 16, rowLength = stretch + 128;
+  // Room for what the automatic choice takes this road for: in pieces it takes up to three times as long.
+  static constexpr int mostTerms = 224;
 
   // A part of the kernel, with the pixels that it meets.
   struct Piece {
