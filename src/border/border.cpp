@@ -47,8 +47,13 @@ struct Rows {
     dst += ahead;
     len -= ahead;
   }
-  for (; len > 64; src += 64, dst += 64, len -= 64)
-    for (int i = 0; i < 64; i += 16) store(load(src + i), dst + i);
+  for (; len > 64; src += 64, dst += 64, len -= 64) {
+    const Bytes a = load(src), b = load(src + 16), c = load(src + 32), d = load(src + 48);
+    store(a, dst);
+    store(b, dst + 16);
+    store(c, dst + 32);
+    store(d, dst + 48);
+  }
   for (; len > 16; src += 16, dst += 16, len -= 16) store(load(src), dst);
   store(last, lastDst);
 }
@@ -140,9 +145,10 @@ End makeEnd(Outside outside, Widths n, ptrdiff_t k, ptrdiff_t border, ptrdiff_t 
 // Rows of `bytes`, with so many of the frame's on either side.
 void copyBetween(End first, End last, const Rows& rows, ptrdiff_t left, ptrdiff_t bytes, ptrdiff_t right) {
   rows.each([=](const uint8_t* src, uint8_t* dst) {
-    store(first.of(load(src)), dst - left);
-    store(last.of(load(src + bytes - 16)), dst + bytes + right - 16);
+    const Bytes a = first.of(load(src)), b = last.of(load(src + bytes - 16));
     copyVectors(src, dst, bytes);
+    store(a, dst - left);
+    store(b, dst + bytes + right - 16);
   });
 }
 
