@@ -137,14 +137,17 @@ template <size_t vectors, int columns = 0, class T, class Plane>
   inSteps<vectors * lanes<T>>(n, [=](size_t x) {
     Vec<T> upper[vectors], lower[vectors];
     for (size_t i = 0; i < vectors; ++i) upper[i] = lower[i] = zero<T>();
-    const auto add = [](Vec<T>& sum, Vec<T> pixels, Vec<T> taps) {
+    const auto keep = [](auto&... v) {  // which costs time where there is a loop over columns
+      if constexpr (columns > 0) inFewRegisters(v...);
+    };
+    const auto add = [=](Vec<T>& sum, Vec<T> pixels, Vec<T> taps) {
       sum = sum + pixels * taps;
-      inFewRegisters(sum);
+      keep(sum);
     };
     const auto addRow = [=](Vec<T>* sums, const T* from, const Vec<T>* taps) {
       for (const auto* const end = taps + kernel.width; taps != end; ++taps, from += apart) {
         Vec<T> tap = *taps;
-        inFewRegisters(tap);
+        keep(tap);
         for (size_t i = 0; i < vectors; ++i) add(sums[i], load(from + i * lanes<T>), tap);
       }
     };
@@ -157,7 +160,7 @@ template <size_t vectors, int columns = 0, class T, class Plane>
         const T* from = pixels.row(row) + x;
         for (const auto* const end = tap + kernel.width; tap != end; ++tap, from += apart) {
           Vec<T> ofUpper = tap[0], ofLower = tap[-kernel.width];
-          inFewRegisters(ofUpper, ofLower);
+          keep(ofUpper, ofLower);
           for (size_t i = 0; i < vectors; ++i) {
             Vec<T> pixel = load(from + i * lanes<T>);
             inRegister(pixel);
