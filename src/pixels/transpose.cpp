@@ -4,6 +4,7 @@
 
 #include "core/cache.h"
 #include "core/checks.h"
+#include "core/firstbytes.h"
 #include "core/simd.h"
 #include "core/vectors.h"
 #include "ozri/transpose.h"
@@ -54,14 +55,13 @@ template <int pixel> struct Turn {
     }
   }
 
-  static Vec<uint8_t> eight(const uint8_t* src) { return {_mm_loadl_epi64(reinterpret_cast<const __m128i*>(src))}; }
-
   template <bool rowStart> static void block(const uint8_t* src, ptrdiff_t srcStep, uint8_t* dst, ptrdiff_t dstStep) {
     Vec<Unit> v[vectors], next[vectors];
     for (int i = 0; i < vectors; ++i) {
       const uint8_t* const row = src + i * srcStep;
       if constexpr (pixel == 1)  // two rows of half a vector each
-        v[i] = hn::InterleaveLower(Tag<Unit>(), eight(row), eight(row + vectors * srcStep));
+        v[i] = hn::InterleaveLower(Tag<Unit>(), Vec<uint8_t>{firstBytes<8>(row)},
+                                   Vec<uint8_t>{firstBytes<8>(row + vectors * srcStep)});
       else
         v[i] = spread<rowStart>(row);
     }

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "core/checks.h"
+#include "core/firstbytes.h"
 #include "core/vectors.h"
 #include "pointwise/rows.h"
 #include "stats/sums.h"
@@ -52,8 +53,7 @@ void addProducts(const Pixel<float, channels>* a, const Pixel<float, channels>* 
   constexpr int vectors = (written + 1) / 2;
   const auto doubles = [](const Pixel<float, channels>& pixel, int vector) {
     const unsigned char* const at = pixel.bytes + 8 * vector;
-    const __m128i some = 2 * vector + 1 < written ? _mm_loadl_epi64(reinterpret_cast<const __m128i*>(at))
-                                                  : _mm_cvtsi32_si128(loadOne<int32_t>(at));
+    const __m128i some = 2 * vector + 1 < written ? firstBytes<8>(at) : firstBytes<4>(at);
     return ozri::Vec<double>{native::lowDoubles(_mm_castsi128_ps(some))};
   };
   double all[2 * vectors] = {};
