@@ -1,24 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <limits>
 #include <random>
 #include <vector>
 
 #include "ozri.h"
-#include "tests/rig/elements.h"
-#include "tests/rig/surrounded.h"
+#include "tests/filter/masks.h"
 
 namespace {
-
-using Weights = std::vector<int>;  // from the upper left on
-
-Weights product(Weights down, Weights along) {
-  Weights all;
-  for (int d : down)
-    for (int a : along) all.push_back(d * a);
-  return all;
-}
 
 template <class T, class To>
 using Filter = Status (*)(const T*, int32_t, To*, int32_t, RoiSize, MaskSize, BorderType, T, uint8_t*);
@@ -78,14 +66,8 @@ void compare(const Case& c, Filter<T, To> filter, MaskSize mask, const Weights& 
 
   std::vector<To> expected;
   for (int y = 0; y < size.height; ++y)
-    for (int x = 0; x < size.width; ++x) {
-      double sum = 0;
-      for (int i = 0; i < side; ++i)
-        for (int j = 0; j < side; ++j)
-          sum += weights[i * side + j] * double(src.at(x + j - side / 2, y + i - side / 2));
-      if (sizeof(To) == 2) sum = std::clamp<double>(sum, INT16_MIN, INT16_MAX);
-      expected.push_back(static_cast<To>(sum));
-    }
+    for (int x = 0; x < size.width; ++x)
+      expected.push_back(clamped<To>(weightedSum(src, {side, side}, weights, x, y, 0)));
 
   int32_t bufferSize;
   ASSERT_EQ(c.size(size, mask, typeOf<T>, typeOf<To>, 1, &bufferSize), StatusOk);

@@ -1,13 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <vector>
 
 #include "ozri.h"
-#include "tests/rig/elements.h"
-#include "tests/rig/surrounded.h"
+#include "tests/filter/masks.h"
 
 namespace {
 
@@ -21,7 +18,6 @@ template <class T, class To> struct Functions {
 #define FUNCTIONS(stem, types) \
   { stem##_##types##_C1R, stem##_##types##_C3C1R }
 
-using Weights = std::vector<int>;
 struct Case {
   const char* name;
   Functions<uint8_t, int16_t> bytes;
@@ -29,15 +25,17 @@ struct Case {
   Functions<uint16_t, float> unsignedWords;
   Functions<float, float> floats;
   MaskSize mask;
-  Weights smooth, across;  // and down, the derivative that is the lower side less the upper one
+  Weights across, down;
 };
 #define FAMILY(stem) \
 #stem, FUNCTIONS(stem, 8u16s), FUNCTIONS(stem, 16s32f), FUNCTIONS(stem, 16u32f), FUNCTIONS(stem, 32f)
 
-const Case cases[] = {{FAMILY(ozriGradientVectorPrewitt), Mask3x3, {1, 1, 1}, {1, 0, -1}},
-                      {FAMILY(ozriGradientVectorScharr), Mask3x3, {3, 10, 3}, {-1, 0, 1}},
-                      {FAMILY(ozriGradientVectorSobel), Mask3x3, {1, 2, 1}, {1, 0, -1}},
-                      {FAMILY(ozriGradientVectorSobel), Mask5x5, {1, 4, 6, 4, 1}, {1, 2, 0, -2, -1}}};
+const Case cases[] = {
+    {FAMILY(ozriGradientVectorPrewitt), Mask3x3, product({1, 1, 1}, {1, 0, -1}), product({-1, 0, 1}, {1, 1, 1})},
+    {FAMILY(ozriGradientVectorScharr), Mask3x3, product({3, 10, 3}, {-1, 0, 1}), product({-1, 0, 1}, {3, 10, 3})},
+    {FAMILY(ozriGradientVectorSobel), Mask3x3, product({1, 2, 1}, {1, 0, -1}), product({-1, 0, 1}, {1, 2, 1})},
+    {FAMILY(ozriGradientVectorSobel), Mask5x5, product({1, 4, 6, 4, 1}, {1, 2, 0, -2, -1}),
+     product({-1, -2, 0, 2, 1}, {1, 4, 6, 4, 1})}};
 
 template <class T, class To>
 void compare(const Case& c, const Functions<T, To>& functions, int channels, BorderType border, RoiSize size,
@@ -45,7 +43,7 @@ void compare(const Case& c, const Functions<T, To>& functions, int channels, Bor
   SCOPED_TRACE(testing::Message() << c.name << ' ' << c.mask << " type " << typeOf<T> << " channels " << channels
                                   << " border " << border << " size " << size.width << 'x' << size.height << " norm "
                                   << norm);
-  const int side = static_cast<int>(c.smooth.size());
+  const int side = c.mask == Mask5x5 ? 5 : 3;
   const T value[3] = {T(3), T(200), T(99)};
   Surrounded<T> src(size, channels, Reaches::of({side, side}), border, value);
   src.fill(Values<T>(size.width));
@@ -67,14 +65,8 @@ void compare(const Case& c, const Functions<T, To>& functions, int channels, Bor
       double bestX = 0, bestY = 0;
       float most = -1;
       for (int channel = 0; channel < channels; ++channel) {
-        double sumX = 0, sumY = 0;
-        for (int i = 0; i < side; ++i)
-          for (int j = 0; j < side; ++j) {
-            const double pixel = src.at(x + j - side / 2, y + i - side / 2, channel);
-            const int down = c.across[0] > 0 ? -c.across[i] : c.across[i];
-            sumX += c.smooth[i] * c.across[j] * pixel;
-            sumY += down * c.smooth[j] * pixel;
-          }
+        const double sumX = weightedSum(src, {side, side}, c.across, x, y, channel),
+                     sumY = weightedSum(src, {side, side}, c.down, x, y, channel);
         const float squareX = float(sumX) * float(sumX), squareY = float(sumY) * float(sumY);
         if (const float square = squareX + squareY; square > most) most = square, bestX = sumX, bestY = sumY;
       }

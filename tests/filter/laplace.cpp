@@ -6,13 +6,11 @@
 #include <vector>
 
 #include "ozri.h"
-#include "tests/rig/elements.h"
-#include "tests/rig/surrounded.h"
+#include "tests/filter/masks.h"
 
 namespace {
 
 using Query = Status (*)(RoiSize, MaskSize, DataType, DataType, int32_t, int32_t*);
-using Weights = std::vector<int>;
 
 struct Layout {
   int channels, written;
@@ -84,10 +82,7 @@ template <class T> void compare(const Case& c, const Filters<T>& filters, int la
   for (int y = 0; y < size.height; ++y)
     for (int x = 0; x < size.width; ++x)
       for (int channel = 0; channel < channels; ++channel) {
-        double sum = 0;
-        for (int i = 0; i < side; ++i)
-          for (int j = 0; j < side; ++j)
-            sum += c.weights[i * side + j] * double(src.at(x + j - side / 2, y + i - side / 2, channel));
+        const double sum = weightedSum(src, {side, side}, c.weights, x, y, channel);
         ASSERT_EQ(dst.get(x, y, channel), channel < written ? rounded<T>(sum * c.part) : alpha)
             << x << ' ' << y << ' ' << channel;
       }

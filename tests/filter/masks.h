@@ -6,6 +6,7 @@
 
 #include <sstream>
 #include <string>
+#include <vector>
 
 #include "ozri/types.h"
 #include "tests/rig/elements.h"
@@ -39,6 +40,26 @@ template <class T> double sumAround(const Surrounded<T>& image, RoiSize mask, in
   for (int v = -reach.top; v <= reach.bottom; ++v)
     for (int u = -reach.left; u <= reach.right; ++u) sum += image.at(x + u, y + v, channel);
   return sum;
+}
+
+// The same with a weight for each pixel, row by row.
+using Weights = std::vector<int>;
+template <class T>
+double weightedSum(const Surrounded<T>& image, RoiSize mask, const Weights& weights, int x, int y, int channel) {
+  const Reaches reach = Reaches::of(mask);
+  double sum = 0;
+  const int* weight = weights.data();
+  for (int v = -reach.top; v <= reach.bottom; ++v)
+    for (int u = -reach.left; u <= reach.right; ++u) sum += *weight++ * double(image.at(x + u, y + v, channel));
+  return sum;
+}
+
+// The weights of a column times those of a row.
+inline Weights product(const Weights& down, const Weights& along) {
+  Weights all;
+  for (int d : down)
+    for (int a : along) all.push_back(d * a);
+  return all;
 }
 
 // Holds a filter against rule(image, mask, x, y, channel), and in place too if that is to work. values(seed) fills the
