@@ -46,7 +46,7 @@ template <class Layout>
     return s;
   const Image divisor(src1, src1Step), dividend(src2, src2Step);
   if constexpr (std::is_same_v<Layout, AC4>)
-    return divide<AC4>(size, Image(dst, dstStep), Scaled<double>(factor), FixedPoint(), divisor, dividend);
+    return divideRoundingTwice<AC4>(size, Image(dst, dstStep), factor, divisor, dividend);
   else
     return divide<Layout>(size, Image(dst, dstStep), factor, ToNearest(), divisor, dividend);
 }

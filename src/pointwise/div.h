@@ -108,12 +108,15 @@ template <class T, class Way, class Round> struct Quotient : ZeroDivisors<T> {
   }
 };
 
-template <class Layout, class T, class Way, class Round, class Divisor>
-Status divide(RoiSize size, Image<T> dst, Way way, Round round, Divisor divisor, Image<const T> dividend) {
+template <class Layout, class T, class Operation, class Divisor>
+Status divide(RoiSize size, Image<T> dst, const Operation& operation, Divisor divisor, Image<const T> dividend) {
   const QuietScope quiet;
   const NearestScope nearest;
-  const Quotient<T, Way, Round> operation(way, round);
   return forEach<Layout>(size, dst, operation, divisor, dividend).template status<Layout>();
+}
+template <class Layout, class T, class Way, class Round, class Divisor>
+Status divide(RoiSize size, Image<T> dst, Way way, Round round, Divisor divisor, Image<const T> dividend) {
+  return divide<Layout>(size, dst, Quotient<T, Way, Round>(way, round), divisor, dividend);
 }
 
 // Exact quotients, rounded.
@@ -127,13 +130,32 @@ Status divide(RoiSize size, Image<T> dst, int factor, Round round, Divisor divis
                         dividend);
 }
 
-// Fixed: 16u images divided by constants that differ, and those with alpha by anything, have quotients with 16 bits
-// behind the point. A half goes to the even number next to it, and so does what lies up to 2^-16 beyond the half.
-struct FixedPoint {
+// Fixed: 16u images divided by constants that differ, and those with alpha by anything, are rounded twice: quotients to
+// 15 bits behind the point, halves up, and these to integers. That many bits are left next to `fifteen`.
+struct RoundedTwice {
   Vec<int32_t> operator()(Pair<double> x) const {
-    const auto odd = truncate(x) & splat(1);
-    return truncate(x + widen(toFloat(odd + odd + splat(0x7FFF)) * splat(0x1p-16f)));
+    const auto up = splat(1 + 0x1p-51), fifteen = splat(0x3p36);
+    const auto some = [=](Vec<double> x) { return (x * up + fifteen) - fifteen; };
+    return roundByMode(Pair<double>{some(x.low), some(x.high)});
   }
 };
+
+// Without a factor, floats do: the first rounding shows only with divisors above 2^15, next to 1/2 and 3/2.
+struct UnscaledRoundedTwice : Quotient<uint16_t, Unscaled, ToNearest> {
+  UnscaledRoundedTwice() : Quotient({}, {}) {}
+  Vec<uint16_t> operator()(Vec<uint16_t> divisor, Vec<uint16_t> dividend) {
+    const auto once = Quotient::operator()(divisor, dividend), half = hn::ShiftRight<1>(divisor);
+    const auto large = hn::MaskFromVec(bits<uint16_t>(hn::ShiftRight<15>(bits<int16_t>(divisor))));
+    const auto toZero = dividend == divisor - half, toTwo = hn::SaturatedSub(dividend, divisor) == half;
+    return hn::IfThenElse(hn::And(large, toTwo), splat<uint16_t>(2), hn::IfThenZeroElse(hn::And(large, toZero), once));
+  }
+};
+
+template <class Layout, class Divisor>
+Status divideRoundingTwice(RoiSize size, Image<uint16_t> dst, int factor, Divisor divisor,
+                           Image<const uint16_t> dividend) {
+  if (factor == 0) return divide<Layout>(size, dst, UnscaledRoundedTwice(), divisor, dividend);
+  return divide<Layout>(size, dst, Scaled<double>(factor), RoundedTwice(), divisor, dividend);
+}
 
 }  // namespace ozri::wide

@@ -72,7 +72,7 @@ void divideAll(RoiSize size, Image<uint16_t> dst, int factor, const uint16_t* va
   if (oneForAll && Layout::written == Layout::channels)
     divide<Layout>(size, dst, ByReciprocal(factor), ToNearest(), divisor, src);
   else
-    divide<Layout>(size, dst, Scaled<double>(factor), FixedPoint(), divisor, src);
+    divideRoundingTwice<Layout>(size, dst, factor, divisor, src);
 }
 
 template <class Layout, class T>
