@@ -126,13 +126,15 @@ template <class Rule, int channels> class FloatLanes {
 #pragma GCC unroll 2
     for (; n >= 4 * turns; n -= 4 * turns, p += 4 * turns)
       for (size_t v = 0; v < turns; ++v) held[v] = Rule::merge(held[v], load(p + 4 * v));
+    if (n == 0) return;
     if constexpr (channels == 1) {
-      for (size_t part : {4, 2, 1})
-        if (n >= part) held[0] = Rule::merge(held[0], firstOf(p, part)), n -= part, p += part;
+      if (n & 4) held[0] = Rule::merge(held[0], load(p)), p += 4;
+      if (n & 2) held[0] = Rule::merge(held[0], withStart(p, 2)), p += 2;
+      if (n & 1) held[0] = Rule::merge(held[0], withStart(p, 1));
     } else {
       for (size_t v = 0; n > 0; ++v) {
         const size_t part = std::min<size_t>(n, 4);
-        held[v] = Rule::merge(held[v], firstOf(p, part));
+        held[v] = Rule::merge(held[v], withStart(p, part));
         n -= part, p += part;
       }
     }
@@ -155,11 +157,11 @@ template <class Rule, int channels> class FloatLanes {
   }
 
  private:
-  static Vec<float> firstOf(const float* p, size_t n) {
-    float lane[4];
-    std::fill_n(lane, 4, Rule::template start<float>);
-    std::memcpy(lane, p, n * sizeof(float));
-    return load(lane);
+  // The first n elements, filled up with what any other replaces.
+  static Vec<float> withStart(const float* p, size_t n) {
+    constexpr float start = Rule::template start<float>;
+    static constexpr float behind[8] = {0, 0, 0, 0, start, start, start, start};
+    return hn::Or(firstOf(p, n), load(behind + 4 - n));
   }
 
   // One and four channels take turns with two vectors; three channels fill three.

@@ -51,15 +51,14 @@ template <class V> auto distance(V a) {
 // What is held stays only where it is larger, so a NaN gives way to what follows it.
 template <int channels, class T> struct Largest {
   using M = MagnitudeOf<T>;
-  using Source = ExtremesTag<T>;
   using D = ExtremesTag<M>;
   static constexpr size_t lanes = hn::MaxLanes(D()), vectors = channels == 3 ? 3 : 1, step = vectors * lanes;
   hn::Vec<D> held[vectors];
   Largest() {
     for (auto& v : held) v = hn::Zero(D());
   }
-  template <class... Src> void merge(const Src*... p) {
-    for (size_t v = 0; v < vectors; ++v) held[v] = larger(held[v], distance(hn::LoadU(Source(), p + v * lanes)...));
+  template <class Take, class... Src> void merge(Take take, const Src*... p) {
+    for (size_t v = 0; v < vectors; ++v) held[v] = larger(held[v], distance(take(p + v * lanes)...));
   }
   // Whether no element can change anything any more.
   bool settled() const {
@@ -90,10 +89,16 @@ template <int channels, class T, class... Src> Values<channels> largest(RoiSize 
         length, rows,
         [&](size_t n, const Src*... row) {
           auto own = all;  // a copy, which stays in registers
+          const ExtremesTag<T> tag;
+          const auto whole = [=](const T* p) { return hn::LoadU(tag, p); };
           size_t i = 0;
 #pragma GCC unroll 4
-          for (; i + step <= n; i += step) own.merge((row + i)...);
-          if (i < n) own.merge(withZeros<step>(row + i, n - i).data()...);
+          for (; i + step <= n; i += step) own.merge(whole, (row + i)...);
+          const size_t left = n - i;
+          if (left > 0 && channels != 3)
+            own.merge([=](const T* p) { return firstOf(tag, p, left); }, (row + i)...);
+          else if (left > 0)
+            own.merge(whole, withZeros<step>(row + i, left).data()...);
           all = own;
         },
         Image(images.row(y), images.step)...);
@@ -167,13 +172,14 @@ template <int channels, class Visit, class... Src> void inFours(RoiSize size, Vi
 #pragma GCC unroll 2
     for (const int whole = vectors * 4 / channels; x + whole <= size.width; x += whole)
       for (size_t v = 0; v < vectors; ++v) visit(v, load(at(images, v))...);
-    for (int pixels : {2, 1})
-      for (; x + pixels <= size.width; x += pixels)
-        for (size_t v = 0, left = static_cast<size_t>(pixels) * channels; left > 0; ++v) {
-          const size_t taken = std::min<size_t>(left, 4);
-          visit(v, firstOf(at(images, v), taken)...);
-          left -= taken;
-        }
+    const auto some = [&]<int pixels>() __attribute__((always_inline)) {
+      constexpr size_t n = pixels * channels;
+      if (x + pixels > size.width) return;
+      visit(0, firstOf(at(images, 0), std::min<size_t>(n, 4))...);
+      if constexpr (n > 4) visit(1, firstOf(at(images, 1), n - 4)...);
+      x += pixels;
+    };
+    if constexpr (channels < 4) some.template operator()<2>(), some.template operator()<1>();
   }
 }
 

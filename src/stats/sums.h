@@ -11,6 +11,7 @@
 #include <array>
 #include <cstring>
 
+#include "core/firstbytes.h"
 #include "core/image.h"
 #include "core/simd.h"
 
@@ -23,8 +24,28 @@ template <size_t room, class T> std::array<T, room> withZeros(const T* p, size_t
   return all;
 }
 
-// The same as a vector.
-inline Vec<float> firstOf(const float* p, size_t n) { return load(withZeros<4>(p, n).data()); }
+// The same as a vector, made in registers: the processor waits several times as long for what is put together in
+// memory. A word from the front comes first, and then what the last word has beyond it.
+template <class D, class T> hn::Vec<D> firstOf(D tag, const T* p, size_t n) {
+  if constexpr (hn::MaxLanes(D()) * sizeof(T) == 32) {
+    const hn::Half<D> half;
+    const size_t some = std::min(n, hn::MaxLanes(half));
+    return hn::Combine(tag, firstOf(half, p + some, n - some), firstOf(half, p, some));
+  } else {
+    const int bytes = static_cast<int>(n * sizeof(T));
+    const char *const first = reinterpret_cast<const char*>(p), *const end = first + bytes;
+    const auto beyond = [=](int both) { return _mm_cvtsi32_si128(8 * (both - bytes)); };
+    const auto all = [=] {
+      if (bytes >= 8)
+        return _mm_unpacklo_epi64(firstBytes<8>(first), _mm_srl_epi64(firstBytes<8>(end - 8), beyond(16)));
+      if (bytes >= 4) return _mm_unpacklo_epi32(firstBytes<4>(first), _mm_srl_epi32(firstBytes<4>(end - 4), beyond(8)));
+      if (bytes >= 2) return _mm_unpacklo_epi16(firstBytes<2>(first), _mm_srl_epi16(firstBytes<2>(end - 2), beyond(4)));
+      return bytes == 1 ? firstBytes<1>(first) : _mm_setzero_si128();
+    }();
+    return hn::BitCast(tag, Vec<uint8_t>{all});
+  }
+}
+inline Vec<float> firstOf(const float* p, size_t n) { return firstOf(Tag<float>(), p, n); }
 
 namespace wide {
 
@@ -76,22 +97,27 @@ std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const 
       static_cast<size_t>(size.width) * channels, size.height,
       [&](size_t n, const First* row, const T*... more) {
         Sums own = sums;  // a copy, which stays in registers
-        const auto add = [&own, terms](const First* a, const T*... b) {
+        const auto add = [&own, terms](auto take, const First* a, const T*... b) {
           for (int v = 0; v < period; ++v) {
-            const auto made = terms(v, load(a + v * lanes<First>), load(b + v * lanes<First>)...);
+            const auto made = terms(v, take(a + v * lanes<First>), take(b + v * lanes<First>)...);
             for (int p = 0; p < parts; ++p) own.vector[v][p] = own.vector[v][p] + made[p];
           }
         };
+        const auto whole = [](const auto* p) { return load(p); };
         size_t i = 0;
         while (i + step <= n) {
           const int blocks = static_cast<int>(std::min<size_t>((n - i) / step, Terms::safe - used));
 #pragma GCC unroll 4
-          for (int b = 0; b < blocks; ++b, i += step) add(row + i, (more + i)...);
+          for (int b = 0; b < blocks; ++b, i += step) add(whole, row + i, (more + i)...);
           used += blocks;
           if (used == Terms::safe) spread(own);
         }
         if (i < n) {
-          add(withZeros<step>(row + i, n - i).data(), withZeros<step>(more + i, n - i).data()...);
+          const size_t left = n - i;
+          if constexpr (channels != 3)
+            add([left](const auto* p) { return firstOf(Tag<First>(), p, left); }, row + i, (more + i)...);
+          else  // these are too many for registers
+            add(whole, withZeros<step>(row + i, left).data(), withZeros<step>(more + i, left).data()...);
           zeros += (step - (n - i)) / channels;
           if (++used == Terms::safe) spread(own);
         }
