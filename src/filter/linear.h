@@ -106,6 +106,13 @@ template <int rows, class T> inline Stack<T, rows> timesTaps(const T* pixels, co
   return stack;
 }
 
+// The usual order of the products in a row of three: one after the other.
+struct InTurn {
+  template <int columns, class Sums, class Product> static Sums add(Sums sums, Product product) {
+    return sums + product(0) + product(1) + product(2);
+  }
+};
+
 // Two rows of n results under a kernel of three by three taps, all of which stay in registers. The four rows of pixels
 // begin under the kernel's first column. Order::add<3>(sums, product) adds the products number 0 to 2 of a row.
 template <class Order, int apart, class T>
@@ -128,12 +135,13 @@ void sumUpThreeByThree(size_t n, const T* const* pixels, const Vec<T>* taps, T s
   });
 }
 
-// What sumUpTwoRows() does, so many vectors at a time. Where the kernel's width is known, its columns need no loop.
-template <size_t vectors, int columns = 0, class T, class Plane>
-[[gnu::noinline]] void sumUpTwoRowsBy(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel,
+// What sumUpTwoRows() does under kernels so many columns wide, which need no loop then; 0 stands for any width.
+template <int columns, class T, class Plane>
+[[gnu::noinline]] void sumUpTwoRowsOf(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel,
                                       ptrdiff_t apart, T* first, T* second) {
   __asm__("" : "+r"(apart));  // or the compiler finds out which number it is, and takes up to 1.6 times as long
   if (columns) kernel.width = columns;
+  constexpr size_t vectors = sizeof(void*) == 4 ? 2 : 4;  // at a time, for which there are registers
   inSteps<vectors * lanes<T>>(n, [=](size_t x) {
     Vec<T> upper[vectors], lower[vectors];
     for (size_t i = 0; i < vectors; ++i) upper[i] = lower[i] = zero<T>();
@@ -177,15 +185,11 @@ template <size_t vectors, int columns = 0, class T, class Plane>
   });
 }
 
-// Two rows of n results under any kernel, which use a pixel once it is loaded. Products are added in the order of the
-// taps, from 0 on. The first result comes from the rectangle that begins where the image plane(0) does, and under a
-// kernel of three dimensions, from one in each plane(0) to plane(depth - 1).
 template <class T> constexpr size_t leastSumsOfTwoRows = 4 * lanes<T>;
-struct InTurn {
-  template <int columns, class Sums, class Product> static Sums add(Sums sums, Product product) {
-    return sums + product(0) + product(1) + product(2);
-  }
-};
+
+// Two rows of so many results or more, under any kernel: each pixel is loaded once for both. Products are added in the
+// order of the taps, from 0 on. The first result comes from the rectangle that begins where the image plane(0) does,
+// and under a kernel of three dimensions, from one in each plane(0) to plane(depth - 1).
 template <int apart, class T, class Plane>
 void sumUpTwoRows(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel, T* first, T* second) {
   if (kernel.width == 3 && kernel.height == 3 && depth == 1) {
@@ -193,18 +197,11 @@ void sumUpTwoRows(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize 
     const T* const rows[] = {pixels.row(0), pixels.row(1), pixels.row(2), pixels.row(3)};
     return sumUpThreeByThree<InTurn, apart>(n, rows, taps, T(0), first, second);
   }
-  if constexpr (sizeof(void*) == 4) {  // and eight registers
-    const auto sumUp = kernel.width == 3   ? sumUpTwoRowsBy<2, 3, T, Plane>
-                       : kernel.width == 5 ? sumUpTwoRowsBy<2, 5, T, Plane>
-                                           : sumUpTwoRowsBy<2, 0, T, Plane>;
-    return sumUp(n, plane, depth, taps, kernel, apart, first, second);
+  if constexpr (sizeof(void*) == 4) {  // where loops over columns cost the most
+    if (kernel.width == 3) return sumUpTwoRowsOf<3>(n, plane, depth, taps, kernel, apart, first, second);
+    if (kernel.width == 5) return sumUpTwoRowsOf<5>(n, plane, depth, taps, kernel, apart, first, second);
   }
-  // Five vectors at a time are a little faster, unless more results are made twice at the end of the row.
-  constexpr size_t four = 4 * lanes<T>, five = 5 * lanes<T>;
-  if (n < five || (n + four - 1) / four * four < (n + five - 1) / five * five)
-    sumUpTwoRowsBy<4>(n, plane, depth, taps, kernel, apart, first, second);
-  else
-    sumUpTwoRowsBy<5>(n, plane, depth, taps, kernel, apart, first, second);
+  sumUpTwoRowsOf<0>(n, plane, depth, taps, kernel, apart, first, second);
 }
 
 }  // namespace wide
