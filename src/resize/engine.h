@@ -104,12 +104,11 @@ template <class Work> class TapRows {
     return rows;
   }
 
+  // Without branches: wrongly predicted, they would take as long as a short row.
   const Work* next() {
-    const Work* row = at;
-    if (source >= lowest && source < highest) {
-      at += ring.rowLength;
-      if (at == ring.first + ring.rows * ring.rowLength) at = ring.first;
-    }
+    const Work *const row = at, *const after = at + ring.rowLength;
+    const Work* const inRing = after == ring.first + ring.rows * ring.rowLength ? ring.first : after;
+    at = source >= lowest && source < highest ? inRing : at;
     ++source;
     return row;
   }

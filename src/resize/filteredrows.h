@@ -8,13 +8,14 @@
 
 namespace ozri::wide {
 
-// The next filtered row, from element `start` on, and its weight.
+// The next filtered row, from element `start` on, and its weight. As a vector that would be copied through memory with
+// whatever holds it.
 struct Weighted {
   const float* row;
-  Vec<float> weight;
+  float weight;
   Weighted(TapRows<float>& rows, const float*& weights, size_t start = 0)
-      : row(rows.next() + start), weight(splat(*weights++)) {}
-  Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), weight); }
+      : row(rows.next() + start), weight(*weights++) {}
+  Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), splat(weight)); }
 };
 
 // writeRow, with several vectors of floats a turn: the time of shorter loops depends on where they come to lie.

@@ -38,14 +38,11 @@ template <class T> void downAny(TapRows<float>&& rows, const float* weights, siz
 }
 
 // At the edges products are added from the first to the last.
-template <class T, int... taps>
-void downInTurn(TapRows<float>& rows, const float* weights, size_t length, T* dst,
-                std::integer_sequence<int, taps...>) {
-  const Weighted row[] = {(void(taps), Weighted(rows, weights))...};
-  writeRow(length, dst, [=](size_t i) { return (... + row[taps](i)); });
-}
 template <int taps, class T> void downEdge(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  downInTurn(rows, weights, length, dst, std::make_integer_sequence<int, taps>());
+  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
+  if constexpr (taps == 4) return writeRow(length, dst, [=](size_t i) { return a(i) + b(i) + c(i) + d(i); });
+  const Weighted e(rows, weights), f(rows, weights);
+  writeRow(length, dst, [=](size_t i) { return a(i) + b(i) + c(i) + d(i) + e(i) + f(i); });
 }
 
 }  // namespace
