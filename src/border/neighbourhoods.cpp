@@ -129,10 +129,11 @@ void eachWindow(const Extent& extent, const RowSource& source, const Results& re
 
   // In place all columns have to be done together: results of some would change what others see. Then there may be too
   // little room for more rows than one window has.
-  const bool manyRows = height >= several.rows;
-  if (inPlace && manyRows && several.rows > 1 && wholeStrip(several, 0, width, room)) return;
-  if (inPlace && (wholeStrip(oneRow, 0, width, room) || withMore(oneRow, 0, width))) return;
-  const KernelAt& kernel = manyRows && !inPlace ? several : oneRow;
+  const bool hasSeveral = height >= several.rows;
+  if (inPlace && ((hasSeveral && wholeStrip(several, 0, width, room)) || wholeStrip(oneRow, 0, width, room) ||
+                  withMore(oneRow, 0, width)))
+    return;
+  const KernelAt& kernel = hasSeveral && !inPlace ? several : oneRow;
 
   // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
   const ptrdiff_t end = std::max<ptrdiff_t>({leastPixels, extent.reach.left, extent.reach.right});

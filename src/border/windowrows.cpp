@@ -24,9 +24,9 @@ RowSlots::RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptr
   }
 }
 
-// Rows of small images are shorter than a call takes.
+// Rows of small images are copied in less time than a call takes.
 static void copy(const char* from, char* to, size_t bytes) {
-  constexpr size_t most = sizeof(void*) == 4 ? 256 : 96;  // calls take longer there
+  constexpr size_t most = sizeof(void*) == 4 ? 256 : 96;  // calls take longer in 32-bit code
   if (bytes < 16 || bytes > most) {
     std::memcpy(to, from, bytes);
     return;

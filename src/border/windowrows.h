@@ -79,7 +79,7 @@ class WindowBytes {
     moves[source.channels * element].fillSides(*this, static_cast<char*>(row), static_cast<const char*>(outside));
   }
 
-  ptrdiff_t y = 0;  // apart from the others, which are read together: that would wait for the store to this one
+  ptrdiff_t y = 0;  // away from x, begin and end, which are read in one load: that would wait for a store to this
   const Extent extent;
   const ptrdiff_t x;
   size_t begin, end;  // in elements

@@ -129,6 +129,17 @@ template <int channels> inline void storePixel(Vec<float> v, float* p) {
     storeColours(v, p);
 }
 
+// Adds a row to the sums of columns, and takes off the one that leaves, if any.
+void slideDown(const float* entering, const float* leaving, float* sums, size_t n) {
+  const auto slide = [=]<class V>(size_t i, V) {
+    const V more = get<V>(entering + i);
+    put((leaving ? more - get<V>(leaving + i) : more) + get<V>(sums + i), sums + i);
+  };
+  size_t i = 0;
+  for (; i + lanes<float> <= n; i += lanes<float>) slide(i, zero<float>());
+  for (; i < n; ++i) slide(i, 0.f);
+}
+
 // A row of results from the sums of its columns, each window from the one before it. Returns whether it is one of
 // numbers: all columns have been in the last sum.
 template <class Layout> bool slideAlong(const float* columns, int mask, int width, float* to, float share) {
@@ -199,13 +210,7 @@ template <class Layout, bool hasRoom, class Row> struct NextRows {
     const size_t n = size_t(width + box.mask.width - 1) * Layout::channels;
     if (height > 1) {
       if (afresh) std::fill_n(sums, n, 0.f);
-      for (int k = afresh ? 0 : height - 1; k < height; ++k) {
-        const float *entering = row(k), *leaving = afresh ? nullptr : row(-1);
-        eachPlace<float>(n, [=, sums = sums]<class V>(size_t i, V) {
-          const V more = get<V>(entering + i);
-          put((leaving ? more - get<V>(leaving + i) : more) + get<V>(sums + i), sums + i);
-        });
-      }
+      for (int k = afresh ? 0 : height - 1; k < height; ++k) slideDown(row(k), afresh ? nullptr : row(-1), sums, n);
     }
     return slideAlong<Layout>(height > 1 ? sums : row(0), box.mask.width, width, to.row(0), box.share);
   }

@@ -5,6 +5,7 @@
 
 #include "core/checks.h"
 #include "core/exports.h"
+#include "core/sizes.h"
 #include "filter/call.h"
 #include "filter/extremes.h"
 #include "filter/masks.h"
@@ -69,16 +70,14 @@ using namespace ozri::wide;
 
 extern "C" Status ozriFilterMaxBorderGetBufferSize(RoiSize roiSize, RoiSize maskSize, DataType dataType,
                                                    int32_t numChannels, int32_t* bufferSize) {
-  if (Status s =
-          firstError({pointers(bufferSize), sides(roiSize), maskSides(maskSize),
-                      require(numChannels == 1 || numChannels == 3 || numChannels == 4, StatusChannelCountError)}))
+  const bool known =
+      dataType == DataType8u || dataType == DataType16u || dataType == DataType16s || dataType == DataType32f;
+  if (Status s = firstError({pointers(bufferSize), sides(roiSize), maskSides(maskSize),
+                             require(numChannels == 1 || numChannels == 3 || numChannels == 4, StatusChannelCountError),
+                             require(known, StatusDataTypeError)}))
     return s;
-  const int element = dataType == DataType8u                               ? 1
-                      : dataType == DataType16u || dataType == DataType16s ? 2
-                      : dataType == DataType32f                            ? 4
-                                                                           : 0;
-  if (element == 0) return StatusDataTypeError;
-  const double size = ozri::wide::bufferSize(roiSize, maskSize, numChannels * element, dataType == DataType32f);
+  const double size =
+      ozri::wide::bufferSize(roiSize, maskSize, numChannels * elementSize(dataType), dataType == DataType32f);
   if (size > 0x7FFFFFFE) return StatusSizeOverflow;
   *bufferSize = static_cast<int32_t>(size);
   return StatusOk;

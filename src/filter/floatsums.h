@@ -18,13 +18,6 @@ namespace ozri {
 
 namespace floatsums {
 
-// Calls each(i, V()) for the places of a row, in vectors first and then one by one.
-template <class T, class Each> inline void eachPlace(size_t n, Each each) {
-  size_t i = 0;
-  for (; i + lanes<T> <= n; i += lanes<T>) each(i, zero<T>());
-  for (; i < n; ++i) each(i, T(0));
-}
-
 // The elements of a row from p on, as seen by one window or by several side by side.
 template <class V, class T> struct Elements {
   const T* p;

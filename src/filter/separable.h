@@ -230,7 +230,7 @@ inline void weighRow(To* to, size_t n, Column column, Finish finish) {
     for (size_t i = 0; i < ahead; ++i) columns.pair[i] = columns.pair[i + 1];
     x += step;
   };
-  if constexpr (vectorSize == 16)  // every other time columns take each other's registers; wide ones gain nothing by it
+  if constexpr (vectorSize == 16)  // in twos, columns needn't move from register to register; wide ones gain nothing
     while (x + step < whole * step) next(), next();
   while (x < whole * step) next();
   // The last results have fewer columns to their right.

@@ -107,7 +107,7 @@ template <class Sum, class T> auto runOf(int channels) {
   return channels == 1 ? run<1, Sum, T> : channels == 3 ? run<3, Sum, T> : run<4, Sum, T>;
 }
 
-// Calls put(sums, i) for n windows of as many columns.
+// Calls put(sums, i) for n windows that are so many columns wide, each added up by itself.
 template <int width, class Sum, class T, class Put>
 inline void alongFew(const T* columns, int channels, size_t n, Put put) {
   alongRow<16>(

@@ -27,7 +27,7 @@ struct Values {
 
 // A pixel is above where area * pixel > sum - offset: all of them are integers.
 template <class Sum> struct AboveMean {
-  // Words take the room of integers, as which they are loaded: just stored as words they would have to wait.
+  // Words are kept as integers: they are loaded as such, and that would wait if only a word had just been stored.
   using Number = std::conditional_t<sizeof(Sum) == 2, int32_t, Sum>;
   Number area, more = 0, less = 0;  // the offset is one of these, or - the other
   Values values;
