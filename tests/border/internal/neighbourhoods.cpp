@@ -88,22 +88,23 @@ void compare(RoiSize size, RoiSize mask, BorderType border, Way way, bool inPlac
   src.fill(Values<T>(seed));
   GuardedImage<To> apart(size.width, size.height, channels, seed % 2, side);
   const std::vector<unsigned char> before = apart.bytes();
+  const bool isWeighted = way == Windows || way == RowsOfWindows;
 
   std::vector<uint32_t> expected;
   for (int y = 0; y < size.height; ++y)
     for (int x = 0; x < size.width; ++x)
       for (int c = 0; c < written; ++c) {
-        uint32_t sum = way <= RowsOfWindows ? 0 : whole(src.at(x, y, c));
+        uint32_t sum = isWeighted ? 0 : whole(src.at(x, y, c));
         for (int i = 0; i < mask.height; ++i)
           for (int j = 0; j < mask.width; ++j)
-            sum += (way <= RowsOfWindows ? weight(i, j) : 1) *
+            sum += (isWeighted ? weight(i, j) : 1) *
                    whole(src.at(x + j - (mask.width - 1) / 2, y + i - (mask.height - 1) / 2, c));
         expected.push_back(sum);
       }
   const T alpha = src.at(0, 0, channels - 1);
 
   // Enough for rows as they are: if they become floats, for some columns at a time.
-  const GuardedBlock buffer(bufferSize(size, mask, channels * (way <= RowsOfWindows ? sizeof(T) : sizeof(Work))), side);
+  const GuardedBlock buffer(bufferSize(size, mask, channels * (isWeighted ? sizeof(T) : sizeof(Work))), side);
   Workspace room(buffer.data(), buffer.size);
   const Surroundings<T, Layout> image({src.data(), src.step}, size, reachOf(mask), border, value);
   const Image<To> dst = inPlace ? Image(reinterpret_cast<To*>(src.data()), src.step) : Image(apart.data(), apart.step);
