@@ -69,10 +69,9 @@ void complexLines(const TransformArea& area, bool inverse, float scale, Lines fr
   for (int i = 0; i < count; i += B::lines) {
     const ComplexNumbers src(B(from, i, count - 1), from.number, 1, inverse ? area.steps.length : 0);
     const ComplexNumbers dst(B(to, i, count - 1), to.number, scale);
-    // Rows are written from the first number to the last, and so are columns whose numbers compete for the cache.
-    if (isOfRows<B> || (!isInSquares<B> && isCrowded(to.number)))
+    if constexpr (isOfRows<B>)
       walk.transformStraightOn(src, dst);
-    else if constexpr (!isOfRows<B>)
+    else
       walk.transform(src, dst);
   }
 }
