@@ -60,10 +60,6 @@ template <class F> void changeNumbers(Image<float> packed, RoiSize size, F f) {
 // The conjugates of n numbers, backwards from `end`; where there is a `copy`, it gets the numbers themselves. They are
 // moved as doubles, whose sign is that of the imaginary part.
 [[gnu::always_inline]] inline void mirrorNumbers(const double* from, int n, double* end, double* copy = nullptr) {
-  if (copy && n >= 512) {  // the processor's own copy doesn't read what it overwrites
-    copyVector(from, copy, n);
-    copy = nullptr;
-  }
   constexpr int step = wide::lanes<double>;
   const auto vector = [=](int i) {
     const auto numbers = wide::load(from + i);
