@@ -175,7 +175,8 @@ template <class Layout, bool inverse> class Lengthwise {
   // Columns of an image, in place. They lie side by side, and fill whole vectors but for the last of them.
   void columns(Lines image, int count) const {
     using Unit = UnitFor<Layout, FourColumns>;
-    const int done = columnsInSquares(image, count), whole = done + (count - done) / 16 * 16;
+    constexpr int most = 16;  // at a time: eight, and eight more where lines go in pairs
+    const int done = columnsInSquares(image, count), whole = count - (count - done) % most;
     if (done < whole) transform<Unit>(image.fromLine(done), image.fromLine(done), whole - done);
     if (whole < count) rows(image.fromLine(whole), image.fromLine(whole), count - whole);
   }

@@ -148,7 +148,7 @@ template <class Unit, int n> struct Batch {
   Complex<V> two(ptrdiff_t at, int part) const { return unit(part).two(at); }
   void putTwo(ptrdiff_t at, int part, Complex<V> z) const { unit(part).putTwo(at, z); }
 
-  Unit units[2];
+  Unit units[2];  // a single one stands there twice
 };
 
 // Batches that hold a pointer to each line: rows, and the last few columns.

@@ -4,7 +4,7 @@
 #include <bit>
 #include <cmath>
 
-#include "transform/reallines.h"
+#include "transform/walk.h"
 
 namespace ozri {
 namespace {

@@ -37,6 +37,16 @@ struct Chirp {
 // Fills in a plan that is part of a record, and adds its tables.
 void preparePlan(void* record, RecordTables& tables, int32_t length, Plan& plan);
 
+// The part of a record for real lines of one length: transform/reallines.h.
+struct RealPlan {
+  int32_t length;
+  int32_t roots;  // of lines transformed in halves: where those for taking their spectra apart lie, else 0
+  Plan plan;
+
+  const Root* rootsIn(const void* record) const { return roots ? inRecord<Root>(record, roots) : nullptr; }
+};
+void prepareReal(void* record, RecordTables& tables, int32_t length, RealPlan& real);
+
 // How long the convolution is that transforms a line of this length.
 int32_t convolutionLength(int32_t length);
 

@@ -18,17 +18,6 @@
 
 namespace ozri {
 
-// The part of a record for real lines of one length.
-struct RealPlan {
-  int32_t length;
-  int32_t roots;  // of lines transformed in halves: where those for taking their spectra apart lie, else 0
-  Plan plan;
-
-  const Root* rootsIn(const void* record) const { return roots ? inRecord<Root>(record, roots) : nullptr; }
-};
-
-void prepareReal(void* record, RecordTables& tables, int32_t length, RealPlan& real);
-
 // Memory for work areas: the caller's buffer, or an array where that is smaller, so that images of nearly any shape
 // have room for several lines side by side.
 class WorkMemory {
@@ -86,10 +75,9 @@ template <class B, class Form, Way way = Way::ByLength> class RealLines {
       : walk(area.steps, area.of<B>()), work(area.of<B>()), roots(roots), length(length), from(from), to(to) {}
 
   void forward(Lines src, Lines dst, int count) const {
-    const bool inHalves = way == Way::ByLength ? roots != nullptr : way == Way::InHalves;
-    for (int i = 0; i < count; i += inHalves ? B::lines : 2 * B::lines) {
+    for (int i = 0; i < count; i += inHalves() ? B::lines : 2 * B::lines) {
       const B a(src, i, count - 1), c(dst, i, count - 1);
-      if (inHalves) {
+      if (inHalves()) {
         walk.intoArea(Halves{from, a});
         takeApart(to, c);
       } else {
@@ -99,13 +87,13 @@ template <class B, class Form, Way way = Way::ByLength> class RealLines {
     }
   }
   void inverse(Lines src, Lines dst, int count) const {
-    const bool crowded = B::lines >= 4 && isCrowded(dst.line) && length > 1024;
-    const bool inHalves = way == Way::ByLength ? roots != nullptr : way == Way::InHalves;
-    for (int i = 0; i < count; i += inHalves ? B::lines : 2 * B::lines) {
+    // Long rows that compete for the cache are written from the first number to the last.
+    const bool straightOn = B::lines >= 4 && isCrowded(dst.line) && length > 1024;
+    for (int i = 0; i < count; i += inHalves() ? B::lines : 2 * B::lines) {
       const B a(src, i, count - 1), c(dst, i, count - 1);
-      if (inHalves) {
+      if (inHalves()) {
         putTogether(from, a);
-        if (crowded)
+        if (straightOn)
           walk.fromAreaStraightOn(Halves{to, c});
         else
           walk.fromArea(Halves{to, c});
@@ -117,6 +105,8 @@ template <class B, class Form, Way way = Way::ByLength> class RealLines {
   }
 
  private:
+  bool inHalves() const { return way == Way::ByLength ? roots != nullptr : way == Way::InHalves; }
+
   // Written by inverse transforms, whose parts are exchanged.
   struct Halves {
     Number load(ptrdiff_t n, int part) const { return form.samples(a, 2 * n, part); }

@@ -1,4 +1,5 @@
-// Columns of images whose rows lie 2048 bytes or a multiple apart.
+// Columns of images whose rows lie a multiple of 4096 bytes apart, or of 2048 for cosine transforms: others gain
+// nothing.
 //
 // All numbers of such a column compete for a few places of the cache, and a single cache line in each row takes far
 // longer to write than several side by side. So blocks, which are what a batch of columns has in a row, change places

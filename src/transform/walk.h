@@ -120,6 +120,8 @@ template <class V, int parts> class Walk {
   void restore() const;
 
  private:
+  static constexpr int usual = 8;  // the innermost radix of most lines, done while they are read or written
+
   template <class To> OZRI_FLATTEN static void copyOut(Area from, ptrdiff_t length, To to) {
     ptrdiff_t done = 0;
     if constexpr (requires { to.inTwos(); })
@@ -192,7 +194,7 @@ template <class V, int parts> class Walk {
       });
   }
 
-  // Lines into the area and out of it. The usual innermost radix is done on the way.
+  // Lines into the area and out of it.
   template <class From> OZRI_FLATTEN static void read(const Steps& steps, From from, Area to) {
     const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
     Innermost one(steps);
@@ -244,7 +246,6 @@ template <class V, int parts> class Walk {
         }
       });
   }
-  static constexpr int usual = 8;
 
   template <class To> OZRI_FLATTEN static void copyInOrder(const Steps& steps, Area from, To to) {
     const ptrdiff_t radix = steps.at[0].radix, apart = steps.length / radix;
