@@ -42,7 +42,8 @@ struct ConvPlan {
   bool bySpectra() const { return road == WholeBySpectra || road == ValidBySpectra; }
 };
 
-int64_t area(RoiSize size) { return int64_t(size.width) * size.height; }
+// In full, unlike area(), which stops at 2^31.
+int64_t pixelsOf(RoiSize size) { return int64_t(size.width) * size.height; }
 
 Tiling tiles(int kernel, int result, bool single) {
   int order = 1;
@@ -71,7 +72,7 @@ Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, Con
   if (width > INT32_MAX || height > INT32_MAX) return StatusSizeOverflow;
   plan.result = {static_cast<int32_t>(width), static_cast<int32_t>(height)};
 
-  const int64_t results = width * height, taps = area(plan.kernel);
+  const int64_t results = width * height, taps = pixelsOf(plan.kernel);
   const bool isLarge = taps >= (isWhole ? limits.wholeKernel : limits.validKernel);
   const bool isWide = results >= (isWhole ? limits.wholeResult : limits.validResult);
   if (algorithm == AlgFft || (algorithm == AlgAuto && isLarge && isWide))
@@ -80,7 +81,7 @@ Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, Con
     plan.road = isWhole                           ? ConvPlan::Whole
                 : algorithm == AlgAuto && isLarge ? ConvPlan::ValidLargeKernel
                                                   : ConvPlan::Valid;
-  plan.oneTile = isWhole && area(plan.image) <= 7.0 * taps;  // 7 times the largest area passes 64 bits
+  plan.oneTile = isWhole && pixelsOf(plan.image) <= 7.0 * taps;  // 7 times the largest area passes 64 bits
   plan.x = tiles(plan.kernel.width, plan.result.width, plan.oneTile);
   plan.y = tiles(plan.kernel.height, plan.result.height, plan.oneTile);
   return StatusOk;
@@ -89,7 +90,7 @@ Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, Con
 // Fixed: callers are told what the direct road would need for sums, or a filter. It needs nothing.
 Status directSize(const ConvPlan& plan, DataType type, int channels, int64_t& bytes) {
   const int64_t row = roundUp<64>(int64_t(4 * channels) * plan.result.width);
-  const int64_t taps = std::min<int64_t>(area(plan.kernel), INT32_MAX);  // more don't fit anyway
+  const int64_t taps = std::min<int64_t>(pixelsOf(plan.kernel), INT32_MAX);  // more don't fit anyway
   const bool isOneChannel = channels == 1 && !plan.isWhole(), isFloat = type == DataType32f;
   bytes = isFloat ? 0 : row;
   if (!isOneChannel) return StatusOk;
@@ -143,7 +144,7 @@ bool convolveSmall(const ConvPlan& plan, Image<const uint8_t> image, Image<const
 bool convolveSmall(const ConvPlan& plan, Image<const int16_t> image, Image<const int16_t> kernel, Image<int16_t> dst,
                    float scale) {
   constexpr int most = 25;
-  const int64_t count = area(plan.kernel);
+  const int64_t count = pixelsOf(plan.kernel);
   if (count > most || plan.kernel.width % 2 == 0 || size_t(plan.result.width) < lanes<int16_t> ||
       image.first == dst.first)
     return false;

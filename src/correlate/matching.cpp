@@ -6,7 +6,6 @@
 
 #include <cmath>
 #include <numeric>
-#include <utility>
 
 #include "core/area.h"
 #include "core/checks.h"
@@ -52,17 +51,24 @@ struct Side {
   }
 };
 
-struct Plan {
+struct MatchPlan {
   Method method;
   RoiSize image, tpl;
-  Side x, y;
   bool hasNorms;
+  Side x, y;
   int64_t work = 0, tile = 0;  // bytes
 
-  // Fixed: products have tiles of another size for templates as large as the image.
-  Plan(const Method& method, RoiSize image, RoiSize tpl, bool isProduct)
-      : Plan(method, image, tpl, isProduct,
-             isProduct && method.shape == AlgShapeValid && image.width == tpl.width && image.height == tpl.height) {}
+  MatchPlan(const Method& method, RoiSize image, RoiSize tpl, bool isProduct)
+      : method(method),
+        image(image),
+        tpl(tpl),
+        hasNorms(!isProduct || method.norm != AlgNormNone),
+        x(image.width, tpl.width, method.shape, isProduct && hasOneResult()),
+        y(image.height, tpl.height, method.shape, isProduct && hasOneResult()) {
+    // A whole result in one tile needs no margin: what comes round from the other side is 0.
+    if (method.shape == AlgShapeFull && int64_t(1) << x.order >= x.result && int64_t(1) << y.order >= y.result)
+      x.step = x.result, y.step = y.result;
+  }
 
   // Fixed: what callers are told. It has room for a float for each result of a tile, which nothing needs.
   Status measure() {
@@ -86,16 +92,9 @@ struct Plan {
   }
 
  private:
-  Plan(const Method& method, RoiSize image, RoiSize tpl, bool isProduct, bool oneTile)
-      : method(method),
-        image(image),
-        tpl(tpl),
-        x(image.width, tpl.width, method.shape, oneTile),
-        y(image.height, tpl.height, method.shape, oneTile),
-        hasNorms(!isProduct || method.norm != AlgNormNone) {
-    // A whole result in one tile needs no margin: what comes round from the other side is 0.
-    if (method.shape == AlgShapeFull && int64_t(1) << x.order >= x.result && int64_t(1) << y.order >= y.result)
-      x.step = x.result, y.step = y.result;
+  // Fixed: products then have a tile of another size.
+  bool hasOneResult() const {
+    return method.shape == AlgShapeValid && image.width == tpl.width && image.height == tpl.height;
   }
 };
 
@@ -336,8 +335,8 @@ void storeRow(const float* from, float* to, size_t n, int) {
 void storeRow(const float* from, uint8_t* to, size_t n, int scaleFactor) { convertVector(from, to, n, scaleFactor); }
 
 template <class Family, class T, class To>
-void bySpectra(const Plan& plan, Image<const T> src, Image<const T> tpl, Image<To> dst, int scaleFactor, float scale,
-               void* buffer) {
+void bySpectra(const MatchPlan& plan, Image<const T> src, Image<const T> tpl, Image<To> dst, int scaleFactor,
+               float scale, void* buffer) {
   char* const start = atBoundary64<char>(buffer);
   char* const work = start + 2 * plan.tile;
   SpectralTile tile(plan.x.order, plan.y.order, 1);
@@ -360,9 +359,9 @@ void bySpectra(const Plan& plan, Image<const T> src, Image<const T> tpl, Image<T
 
   // Beside the zeros around a bright image, a transform keeps few digits for its contrast. So the places at which the
   // template lies inside come once more, from tiles without zeros.
-  bool again = sizeof(T) > 1 && plan.hasNorms && family.aroundMean && plan.method.shape != AlgShapeValid &&
-               isBright(src, plan.image);
-  const auto cover = [&](int64_t x0, int64_t y0, int64_t width, int64_t height) {
+  const bool again = sizeof(T) > 1 && plan.hasNorms && family.aroundMean && plan.method.shape != AlgShapeValid &&
+                     isBright(src, plan.image);
+  const auto cover = [&](int64_t x0, int64_t y0, int64_t width, int64_t height, bool skipsInside) {
     for (int64_t y = y0; y < y0 + height; y += plan.y.step)
       for (int64_t x = x0; x < x0 + width; x += plan.x.step) {
         const int64_t columns = std::min(plan.x.step, x0 + width - x), rows = std::min(plan.y.step, y0 + height - y);
@@ -370,7 +369,7 @@ void bySpectra(const Plan& plan, Image<const T> src, Image<const T> tpl, Image<T
         const RoiSize seen = {int(columns + plan.tpl.width - 1), int(rows + plan.tpl.height - 1)};
         const bool isWithin =
             left >= 0 && top >= 0 && left + seen.width <= plan.image.width && top + seen.height <= plan.image.height;
-        if (isWithin && again) continue;
+        if (isWithin && skipsInside) continue;
         float level = 0;
         if (family.aroundMean && isWithin) {
           tile.fill(Image(src.row(top) + left, src.step), seen);
@@ -402,9 +401,10 @@ void bySpectra(const Plan& plan, Image<const T> src, Image<const T> tpl, Image<T
         if (!room) prepare();
       }
   };
-  cover(0, 0, plan.x.result, plan.y.result);
-  if (std::exchange(again, false))
-    cover(plan.x.anchor, plan.y.anchor, plan.image.width - plan.tpl.width + 1, plan.image.height - plan.tpl.height + 1);
+  cover(0, 0, plan.x.result, plan.y.result, again);
+  if (again)
+    cover(plan.x.anchor, plan.y.anchor, plan.image.width - plan.tpl.width + 1, plan.image.height - plan.tpl.height + 1,
+          false);
 }
 
 // ---- Directly: correlation coefficients of small templates
@@ -492,10 +492,10 @@ Status match(const T* src, int srcStep, RoiSize size, const T* tpl, int tplStep,
     coefficients(image, size, sample, tplSize, Image(dst, dstStep), scale);
     return StatusOk;
   }
-  Plan plan(method, size, tplSize, Family::isProduct);
+  MatchPlan plan(method, size, tplSize, Family::isProduct);
   if (Status s = plan.measure()) return s;
   alignas(64) char own[1 << 16];
-  Plan larger = plan;
+  MatchPlan larger = plan;
   if (larger.enlargeTiles() && larger.measure() == StatusOk && larger.bytes() <= int64_t(sizeof own))
     plan = larger, buffer = own;
   bySpectra<Family>(plan, image, sample, Image(dst, dstStep), scaleFactor, scale, buffer);
@@ -508,7 +508,7 @@ template <class Family> Status bufferSizeFor(RoiSize size, RoiSize tplSize, int3
                              method.check(Family::highestNorm)}))
     return s;
   *bufferSize = 0;
-  Plan plan(method, size, tplSize, Family::isProduct);
+  MatchPlan plan(method, size, tplSize, Family::isProduct);
   if (Status s = plan.measure()) return s;
   return BlockSize().add(plan.bytes()).report(bufferSize, INT32_MAX);
 }
