@@ -21,16 +21,13 @@ int main() {
              buffer.data());
       });
     };
-    time("8u", uint8_t(), DataType8u, [=](auto... a) {
-      [=](auto src, int s, RoiSize n, auto ker, int t, RoiSize m, auto dst, int d, int alg, void* buffer) {
-        ozriConv_8u_C1R(src, s, n, ker, t, m, dst, d, 50 * k * k, alg, buffer);
-      }(a...);
-    });
-    time("16s", int16_t(), DataType16s, [=](auto... a) {
-      [=](auto src, int s, RoiSize n, auto ker, int t, RoiSize m, auto dst, int d, int alg, void* buffer) {
-        ozriConv_16s_C1R(src, s, n, ker, t, m, dst, d, 50 * k * k, alg, buffer);
-      }(a...);
-    });
+    auto divided = [=](auto conv) {
+      return [=](auto src, int s, RoiSize n, auto ker, int t, RoiSize m, auto dst, int d, int alg, void* buffer) {
+        conv(src, s, n, ker, t, m, dst, d, 50 * k * k, alg, buffer);
+      };
+    };
+    time("8u", uint8_t(), DataType8u, divided(ozriConv_8u_C1R));
+    time("16s", int16_t(), DataType16s, divided(ozriConv_16s_C1R));
     time("32f", float(), DataType32f, ozriConv_32f_C1R);
   }
 }

@@ -43,10 +43,8 @@ Plane withEdges(const Plane& image, int w, int h, const Kernel& kernel) {
         // Rows and columns of the kernel: those that are left here, and those that lie on the image.
         const int i0 = top ? k - 1 - Y : bottom ? 0 : r0, i1 = top ? k : bottom ? a - (Y - b - h) : r1;
         const int j0 = left ? k - 1 - X : right ? 0 : k - c1, j1 = left ? k : right ? a - (X - b - w) : k - c0;
-        const bool side = !top && !bottom;
         const int I0 = top ? a : bottom ? 0 : r0, I1 = top ? k : bottom ? a + 1 : r1;
         const int J0 = left ? a : right ? 0 : c0, J1 = left ? k : right ? a + 1 : c1;
-        EXPECT_TRUE(!side || left || right);
         const double all = kernel.over(I0, I1, J0, J1);
         value = kernel.over(i0, i1, j0, j1) * value / (all == 0 ? 1 : all);
       }
@@ -126,7 +124,7 @@ TEST(Deconvolution, Iteration) {
       }
 }
 
-// A picture blurred around its own edges, which fade as the kernel does.
+// The mean error, away from the edges.
 double errorOf(const GuardedImage<float>& image, const GuardedImage<float>& original) {
   double sum = 0;
   for (int y = 8; y < image.height - 8; ++y)

@@ -1,3 +1,4 @@
+// Templates matched against plain sums, with buffers of exactly the reported size, and where digits are scarce.
 #include <gtest/gtest.h>
 
 #include <algorithm>

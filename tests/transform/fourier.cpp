@@ -105,11 +105,9 @@ void checkReal(const Family& family, RoiSize size, const RealForms& forms) {
   GuardedImage<float> src(size.width, size.height, channels, 3), dst(size.width, size.height, channels, 5),
       back(size.width, size.height, channels, 1);
   src.fill([&, values = Values<float>(size.width)]() mutable { return values(); });
-  const GuardedImage<float>* images[] = {&src, &dst, &back};
-  if (forms.transformed < channels)
+  if (forms.transformed < channels)  // alpha is neither read nor written
     for (int y = 0; y < size.height; ++y)
-      for (int x = 0; x < size.width; ++x)
-        for (int i = 0; i < 3; ++i) const_cast<GuardedImage<float>*>(images[i])->set(x, y, 3, i ? -7 : NAN);
+      for (int x = 0; x < size.width; ++x) src.set(x, y, 3, NAN), dst.set(x, y, 3, -7), back.set(x, y, 3, -7);
   ASSERT_EQ(forms.forward(IMAGE(src), IMAGE(dst), prepared.spec.data(), prepared.buffer.data()), StatusOk);
   ASSERT_EQ(forms.inverse(IMAGE(dst), IMAGE(back), inverse.spec.data(), inverse.buffer.data()), StatusOk);
   for (int c = 0; c < forms.transformed; ++c) {
