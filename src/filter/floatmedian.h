@@ -1,7 +1,9 @@
-// Medians of floats. Networks compare them as numbers; where a window holds NaN or -0, which they would lose, another
-// kernel finds its median afterwards.
+// Medians of floats. Sorted lists compare them as numbers, which loses NaN and -0. Where windows hold any, the lists
+// get numbers in place of NaN, and an exact kernel makes the few results again that this leaves in doubt.
 #pragma once
 
+#include <algorithm>
+#include <iterator>
 #include <limits>
 
 #include "border/neighbourhoods.h"
@@ -10,75 +12,100 @@
 
 namespace ozri::wide {
 
-// Rows from y on, each from element x on.
+// The rows under some windows further down or to the right.
 template <class T> struct RowsFrom {
   const WindowRows<T>& window;
   int y;
   size_t x;
+
+  RowsFrom(const WindowRows<T>& window, int y = 0, size_t x = 0) : window(window), y(y), x(x) {}
   const T* operator[](int i) const { return window[y + i] + x; }
 };
 
-// Whether windows on so many rows hold NaN or -0. A row has n elements.
-template <class T> bool holdsRareOnes(RowsFrom<T> rows, int height, size_t n) {
+template <class T> inline auto isMinusZero(Vec<T> v) {
   using Bits = hwy::MakeSigned<T>;
-  auto rare = zero<T>() != zero<T>();
+  return hn::RebindMask(Tag<T>(), bits<Bits>(v) == splat(std::numeric_limits<Bits>::min()));
+}
+template <class T> inline auto isRare(Vec<T> v) { return hn::Or(hn::IsNaN(v), isMinusZero<T>(v)); }
+
+// Whether there is such an element among the first n of so many rows.
+template <class T, class Is> inline bool holds(const RowsFrom<T>& rows, int height, size_t n, Is is) {
+  auto found = zero<T>() != zero<T>();
   for (int i = 0; i < height; ++i)
     alongRow<lanes<T>>(
         n, [row = rows[i]](size_t x) { return load(row + x); },
-        [&rare](Vec<T> v, size_t) {
-          const auto minusZero = bits<Bits>(v) == splat(std::numeric_limits<Bits>::min());
-          rare = hn::Or(rare, hn::Or(hn::IsNaN(v), hn::RebindMask(Tag<T>(), minusZero)));
-        });
-  return !hn::AllFalse(Tag<T>(), rare);
+        [&found, is](Vec<T> v, size_t) { found = hn::Or(found, is(v)); });
+  return !hn::AllFalse(Tag<T>(), found);
 }
 
-// exact(rows, to, n) makes a few results; rows[i] is the i-th row under them.
-template <class T, class Exact> struct RareMedians {
-  RoiSize mask;
-  int distance;
-  Exact exact;
-
-  // Makes some of so many rows of n results again.
-  [[gnu::noinline]] void mend(const WindowRows<T>& window, Image<T> to, int rows, size_t n) const {
-    const size_t more = (mask.width - 1) * distance, step = 2 * lanes<T>;
-    if (!holdsRareOnes<T>({window, 0, 0}, mask.height + rows - 1, n + more)) return;
-    for (int y = 0; y < rows; ++y)
-      for (size_t next = 0; next < n; next += step) {
-        const RowsFrom<T> from{window, y, std::min(next, n - step)};
-        if (holdsRareOnes(from, mask.height, step + more)) exact(from, to.row(y) + from.x, step);
-      }
-  }
-  // All of them, as a kernel for eachWindow().
-  void operator()(const WindowRows<T>& window, T* to, size_t n) const { exact(RowsFrom<T>{window, 0, 0}, to, n); }
-};
-
-// A kernel for eachWindow() that is right for usual floats, with what mends its results.
+// A kernel for eachWindow(), made of one for usual floats and an exact one. The exact one has
+//
+//   RoiSize mask;
+//   int distance;
+//   void operator()(const RowsFrom<T>& rows, T* to, size_t n) const;
+//   static Vec<T> withoutNaN(Vec<T> v);                     with numbers that the usual one takes in place of NaN
+//   static constexpr size_t atOnce;
+//   bool settled(const RowsFrom<T>& rows, T* to) const;     false where so many results of the usual one are in doubt
 template <class T, class Usual, class Exact> struct FloatMedian {
   static constexpr int rows = neighbourhoods::rowsAtOnce<Usual>;
   Usual usual;
-  RareMedians<T, Exact> rare;
+  Exact exact;
 
   auto oneRow() const requires(rows > 1) {
     const auto one = usual.oneRow();
-    return FloatMedian<T, std::decay_t<decltype(one)>, Exact>{one, rare};
+    return FloatMedian<T, std::decay_t<decltype(one)>, Exact>{one, exact};
   }
-  void operator()(const WindowRows<T>& window, Image<T> to, size_t n) const {
-    usual(window, to, n);
-    rare.mend(window, to, rows, n);
+  void operator()(const WindowRows<T>& window, auto to, size_t n) const {
+    if (!holds<T>(window, height(), n + reach(), isRare<T>))
+      usual(window, to, n);
+    else if constexpr (rows > 1)
+      withRareOnes(window, to, n);
+    else
+      withRareOnes(window, Image<T>(to, 0), n);
   }
-  void operator()(const WindowRows<T>& window, T* to, size_t n) const {
-    usual(window, to, n);
-    rare.mend(window, Image<T>(to, 0), 1, n);
+
+ private:
+  size_t reach() const { return (exact.mask.width - 1) * exact.distance; }
+  int height() const { return exact.mask.height + rows - 1; }
+
+  [[gnu::noinline]] void withRareOnes(const WindowRows<T>& window, Image<T> to, size_t n) const {
+    const bool made = makeOfNumbers(window, to, n);
+    for (int y = 0; y < rows; ++y)
+      for (size_t next = 0; next < n; next += Exact::atOnce) {
+        const RowsFrom<T> from(window, y, std::min(next, n - Exact::atOnce));
+        T* const results = to.row(y) + from.x;
+        if (!made || !exact.settled(from, results)) exact(from, results, Exact::atOnce);
+      }
+  }
+
+  // False where too little of the rows fits on the stack.
+  bool makeOfNumbers(const WindowRows<T>& window, Image<T> to, size_t n) const {
+    T numbers[(1 << 16) / sizeof(T)];
+    const size_t most = std::size(numbers) / height();
+    if (most < reach() + leastPixels) return false;
+    const size_t parts = (n - 1) / (most - reach()) + 1, step = std::max<size_t>((n - 1) / parts + 1, leastPixels),
+                 columns = step + reach();
+    const Surroundings<T, C1> image({numbers, static_cast<ptrdiff_t>(columns * sizeof(T))},
+                                    {static_cast<int>(step), rows},
+                                    {0, 0, static_cast<int>(reach()), exact.mask.height - 1}, BorderInMemory, nullptr);
+    for (size_t next = 0; next < n; next += step) {
+      const size_t x = std::min(next, n - step);
+      for (int i = 0; i < height(); ++i)
+        alongRow<lanes<T>>(
+            columns, [=, this, row = window[i] + x](size_t k) { return exact.withoutNaN(load(row + k)); },
+            [row = numbers + i * columns](Vec<T> v, size_t k) { store(v, row + k); });
+      eachWindow<T>(image, Image<T>(to.first + x, to.step), Workspace(), usual);
+    }
+    return true;
   }
 };
 
 // Medians of floats under any mask that has no network: filter(kernel, room).
-template <class T, class Exact, class Filter>
-void floatMedians(const RareMedians<T, Exact>& rare, const Room& room, Filter filter) {
-  if (!withLists<T>(rare.mask, rare.distance, room, [&](const auto& kernel, const Room& rest) {
-        filter(FloatMedian<T, std::decay_t<decltype(kernel)>, Exact>{kernel, rare}, rest);
+template <class T, class Exact, class Filter> void floatMedians(const Exact& exact, const Room& room, Filter filter) {
+  if (!withLists<T>(exact.mask, exact.distance, room, [&](const auto& kernel, const Room& rest) {
+        filter(FloatMedian<T, std::decay_t<decltype(kernel)>, Exact>{kernel, exact}, rest);
       }))
-    filter(rare, room);
+    filter(exact, room);
 }
 
 }  // namespace ozri::wide

@@ -9,20 +9,37 @@
 #include "core/image.h"
 #include "core/registers.h"
 #include "core/simd.h"
+#include "filter/floatmedian.h"
 
 namespace ozri::wide {
 
 // Where the centre of a window is NaN, so is the result; other NaNs count as low.
-class HalvingMedian {
- public:
-  HalvingMedian(RoiSize mask, int distance) : mask(mask), distance(distance) {}
+struct HalvingMedian {
+  static constexpr size_t atOnce = 2 * lanes<float>;
+  RoiSize mask;
+  int distance;
 
-  OZRI_FLATTEN void operator()(const auto& window, float* to, size_t n) const {
-    for (size_t next = 0; next < n; next += 2 * step) {
-      const size_t x = std::min(next, n - 2 * step);
-      const Two found = medians(window, x);
+  OZRI_FLATTEN void operator()(const RowsFrom<float>& rows, float* to, size_t n) const {
+    for (size_t next = 0; next < n; next += atOnce) {
+      const size_t x = std::min(next, n - atOnce);
+      const Two found = medians(rows, x);
       store(found.part[0], to + x), store(found.part[1], to + x + step);
     }
+  }
+
+  // Among lists NaN counts as -infinity. A result of that may stand for the least number, and 0 for -0.
+  static Vec<float> withoutNaN(Vec<float> v) { return larger(v, splat(-infinity)); }
+  bool settled(const RowsFrom<float>& rows, float* to) const {
+    auto lowest = zero<float>() != zero<float>(), zeros = lowest;
+    for (size_t x = 0; x < atOnce; x += step) {
+      const Floats median = load(to + x), centre = load(rows[mask.height / 2] + x + mask.width / 2 * distance);
+      lowest = hn::Or(lowest, median == splat(-infinity)), zeros = hn::Or(zeros, median == zero<float>());
+      store(hn::IfThenElse(hn::IsNaN(centre), centre, median), to + x);
+    }
+    const Tag<float> tag;
+    if (!hn::AllFalse(tag, lowest)) return false;
+    return hn::AllFalse(tag, zeros) ||
+           !holds(rows, mask.height, atOnce + (mask.width - 1) * distance, isMinusZero<float>);
   }
 
  private:
@@ -36,7 +53,7 @@ class HalvingMedian {
     Floats part[2];
   };
 
-  Two medians(const auto& window, size_t x) const {
+  Two medians(const RowsFrom<float>& window, size_t x) const {
     Floats least[2], greatest[2];
     for (int i : {0, 1}) least[i] = splat(infinity), greatest[i] = splat(-infinity);
     eachElement(window, x,
@@ -87,7 +104,7 @@ class HalvingMedian {
   // -1 where v is no less than the pivot.
   static Numbers from(Floats pivot, Floats v) { return bits<int32_t>(hn::VecFromMask(v >= pivot)); }
 
-  void eachElement(const auto& window, size_t x, auto take) const {
+  void eachElement(const RowsFrom<float>& window, size_t x, auto take) const {
     for (int i = 0; i < mask.height; ++i) {
       const float* p = window[i] + x;
       for (int k = 0; k < mask.width; ++k, p += distance) take(0, load(p)), take(1, load(p + step));
@@ -98,9 +115,6 @@ class HalvingMedian {
   static Numbers number(Floats v) { return flipped(bits<int32_t>(v)); }
   static Floats value(Numbers v) { return bits<float>(flipped(v)); }
   static Numbers flipped(Numbers v) { return hn::Xor(v, hn::And(hn::BroadcastSignBit(v), splat<int32_t>(INT32_MAX))); }
-
-  RoiSize mask;
-  int distance;
 };
 
 }  // namespace ozri::wide

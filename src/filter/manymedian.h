@@ -189,8 +189,10 @@ template <class T, class Work> bool withLists(RoiSize mask, int distance, const 
   if (elements <= 9) return work(MedianOfFew<T, 9>(mask, distance), room), true;
   if (elements <= 15) return work(MedianOfFew<T, 15>(mask, distance), room), true;
   if (elements <= 35) return work(MedianOfFew<T, 35>(mask, distance), room), true;
-  if constexpr (sizeof(T) < sizeof(double))
-    if (mask.width == 7 && mask.height == 7) return work(MedianOf7x7<T>{distance}, room), true;
+  if constexpr (sizeof(T) < sizeof(double)) {
+    if (mask.width == 7 && mask.height == 7) return work(MergedSquare<T, 7>{distance}, room), true;
+    if (mask.width == 9 && mask.height == 9) return work(MergedSquare<T, 9>{distance}, room), true;
+  }
   return neighbourhoods::withMoreStack(room, [&](Room more) {
     const MedianOfMany<T> kernel(mask, distance, more);
     if (kernel.fits()) work(kernel, more);

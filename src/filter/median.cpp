@@ -62,9 +62,8 @@ template <class T, class Layout> class Median {
     constexpr int apart = Layout::channels;
     const int64_t elements = int64_t{mask.width} * mask.height;
     if constexpr (std::is_floating_point_v<T>) {
-      const RareMedians<T, HalvingMedian> rare{mask, apart, HalvingMedian(mask, apart)};
-      floatMedians(rare, room,
-                   [this](const auto& kernel, const Room& rest) { eachWindow<T>(image, dst, rest, kernel); });
+      floatMedians<T>(HalvingMedian{mask, apart}, room,
+                      [this](const auto& kernel, const Room& rest) { eachWindow<T>(image, dst, rest, kernel); });
       return;
     }
     if (elements <= (sizeof(T) == 1 ? 99 : 1000) &&

@@ -59,13 +59,27 @@ template <class T> struct MedianWithNaN {
   int distance;
   Sorted<T>* keys;  // room for a window
 
-  void operator()(const auto& rows, T* to, size_t n) const {
+  void operator()(const RowsFrom<T>& rows, T* to, size_t n) const {
     for (size_t x = 0; x < n; ++x) storeOne<T>(ofWindow(rows, x), to + x);
   }
 
+  // Doubles are in doubt where they are infinite, which may stand for NaN, or 0; floats wherever there is NaN or -0.
+  static constexpr size_t atOnce = 2 * lanes<T>;
+  static Vec<T> withoutNaN(Vec<T> v) {
+    return hn::IfThenElse(hn::IsNaN(v), hn::CopySign(splat(std::numeric_limits<T>::infinity()), v), v);
+  }
+  bool settled(const RowsFrom<T>& rows, const T* to) const {
+    auto open = zero<T>() != zero<T>();
+    for (size_t x = 0; x < atOnce; x += lanes<T>)
+      open = hn::Or(open, hn::Or(load(to + x) == zero<T>(), hn::IsInf(load(to + x))));
+    return (!leavesOutNaN && hn::AllFalse(Tag<T>(), open)) ||
+           !holds(rows, mask.height, atOnce + (mask.width - 1) * distance, isRare<T>);
+  }
+
  private:
-  T ofWindow(const auto& rows, size_t left) const {
-    constexpr bool leavesOutNaN = sizeof(T) == 4;
+  static constexpr bool leavesOutNaN = sizeof(T) == 4;
+
+  T ofWindow(const RowsFrom<T>& rows, size_t left) const {
     const int64_t centre = int64_t{mask.width} * mask.height / 2;
     int64_t i = 0, rank = centre;
     Sorted<T>* end = keys;
@@ -102,8 +116,7 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   constexpr int apart = Layout::channels;
   if (withNetwork<T, apart>(mask, filter)) return StatusOk;
   if (!buffer) return StatusNullPointer;
-  const RareMedians<T, MedianWithNaN<T>> rare{mask, apart, {mask, apart, static_cast<Sorted<T>*>(buffer)}};
-  floatMedians(rare, Workspace(), filter);
+  floatMedians<T>(MedianWithNaN<T>{mask, apart, static_cast<Sorted<T>*>(buffer)}, Workspace(), filter);
   return StatusOk;
 }
 

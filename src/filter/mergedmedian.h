@@ -3,7 +3,7 @@
 //
 //   MedianOfFew<uint8_t, 15>(mask, 3)(window, to, n);   n medians of up to 15 elements whose neighbours in a row lie 3
 //                                                       elements apart
-//   MedianOf7x7<uint8_t>{3}(window, to, n);             four rows of n medians of 7x7 elements
+//   MergedSquare<uint8_t, 7>{3}(window, to, n);         four rows of n medians of 7x7 elements
 #pragma once
 
 #include <algorithm>
@@ -137,42 +137,49 @@ template <class T, int count> class MedianOfFew {
 
 // Four windows below each other share most of their rows: these are merged once, and each window adds the few that only
 // it has.
-template <class T> struct MedianOf7x7 {
+template <class T, int side> struct MergedSquare {
   static constexpr int rows = 4;
   int distance;
 
-  void operator()(const auto& window, Image<T> to, size_t n) const { make(under<10>(window), to, n); }
+  void operator()(const auto& window, Image<T> to, size_t n) const { make(under<side + 3>(window), to, n); }
 
   // Where the first rows follow the last ones again, all four windows hold the same.
   auto oneRow() const {
-    return [kernel = *this](const auto& window, T* to, size_t n) { kernel.make(under<7>(window), Image<T>(to, 0), n); };
+    return
+        [kernel = *this](const auto& window, T* to, size_t n) { kernel.make(under<side>(window), Image<T>(to, 0), n); };
   }
 
  private:
-  struct TenRows {
-    const T* first[10];
+  struct Rows {
+    const T* first[side + 3];
   };
-  template <int rows> static TenRows under(const auto& window) {
-    TenRows ten;
-    for (int i = 0; i < 10; ++i) ten.first[i] = window[i % rows];
-    return ten;
+  template <int rows> static Rows under(const auto& window) {
+    Rows all;
+    for (int i = 0; i < side + 3; ++i) all.first[i] = window[i % rows];
+    return all;
   }
 
-  [[gnu::noinline]] OZRI_FLATTEN void make(TenRows from, Image<T> to, size_t n) const {
+  [[gnu::noinline]] OZRI_FLATTEN void make(Rows from, Image<T> to, size_t n) const {
     for (size_t x = 0; x < n; x += lanes<T>) {
       const size_t first = std::min(x, n - lanes<T>);
       const auto row = [&](int i) {
-        return sorted<7>([&](int k) { return loadKeys(from.first[i] + first + k * distance); });
+        return sorted<side>([&](int k) { return loadKeys(from.first[i] + first + k * distance); });
       };
       const auto put = [&](int y, const auto& shared, const auto& own) {
         store(fromKeys<T>(medianOf(shared, own)), to.row(y) + first);
       };
-      const auto all = merged(merged(row(3), row(4)), merged(row(5), row(6)));
-      const decltype(row(0)) beside[] = {row(2), row(7)};
+      const auto two = [&](int i) { return merged(row(i), row(i + 1)); };
+      const auto all = [&] {
+        if constexpr (side == 7)
+          return merged(two(3), two(5));
+        else
+          return merged(merged(two(3), two(5)), two(7));
+      }();
+      const decltype(row(0)) beside[] = {row(2), row(side)};
       // First the two upper windows, then the two lower ones: in a loop, since there is much code.
       for (int lower : {0, 1}) {
-        const auto shared = merged(all, merged(beside[lower], row(lower ? 8 : 1)));
-        put(lower ? 3 : 0, shared, row(lower ? 9 : 0));
+        const auto shared = merged(all, merged(beside[lower], row(lower ? side + 1 : 1)));
+        put(lower ? 3 : 0, shared, row(lower ? side + 2 : 0));
         put(lower ? 2 : 1, shared, beside[!lower]);
       }
     }

@@ -156,19 +156,33 @@ TEST(FilterMedianBorder, ServesMasksThatLeaveLittleRoom) {
   EXPECT_EQ(result, image);
 }
 
+// Elsewhere it counts as low, but is no result.
 TEST(FilterMedianBorder, LeavesNaNWhereItIs) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
-  for (RoiSize mask : {RoiSize{9, 1}, {7, 7}, {9, 9}, {51, 51}}) {
-    std::vector<float> image(80 * 20, 1), result(image.size());
-    image[5 * 80 + 40] = nan;
-    int32_t bytes = 0;
-    ozriFilterMedianBorderGetBufferSize({80, 20}, mask, DataType32f, 1, &bytes);
-    std::vector<char> buffer(bytes);
-    ozriFilterMedianBorder_32f_C1R(image.data(), 320, result.data(), 320, {80, 20}, mask, BorderReplicate, 0,
-                                   buffer.data());
-    for (size_t i = 0; i < image.size(); ++i)
-      ASSERT_TRUE(std::isnan(image[i]) ? std::isnan(result[i]) : result[i] == 1) << mask.width << ", " << i;
-  }
+  const RoiSize size{80, 20};
+  for (RoiSize mask : {RoiSize{9, 1}, {7, 7}, {9, 9}, {51, 51}})
+    for (int every : {2, 3, 100}) {
+      Surrounded<float> src(size, 1, Reaches::of(mask), BorderReplicate, nullptr, 0);
+      src.fill([=, i = 0]() mutable { return ++i, i * i % 101 % every == 1 ? nan : static_cast<float>(i * 7 % 31); });
+      int32_t bytes = 0;
+      ozriFilterMedianBorderGetBufferSize(size, mask, DataType32f, 1, &bytes);
+      const GuardedBlock buffer(bytes);
+      GuardedImage<float> dst(size.width, size.height, 1);
+      ozriFilterMedianBorder_32f_C1R(src.data(), src.step, IMAGE(dst), size, mask, BorderReplicate, 0, buffer.data());
+      for (int y = 0; y < size.height; ++y)
+        for (int x = 0; x < size.width; ++x) {
+          std::vector<float> numbers;
+          for (int j = -(mask.height / 2); j <= mask.height / 2; ++j)
+            for (int i = -(mask.width / 2); i <= mask.width / 2; ++i)
+              if (const float v = src.at(x + i, y + j, 0); !std::isnan(v)) numbers.push_back(v);
+          std::sort(numbers.begin(), numbers.end());
+          const int lower = mask.width * mask.height / 2, nans = mask.width * mask.height - int(numbers.size());
+          if (std::isnan(src.at(x, y, 0)))
+            ASSERT_TRUE(std::isnan(dst.get(x, y, 0)));
+          else
+            ASSERT_EQ(dst.get(x, y, 0), numbers[std::max(0, lower - nans)]) << mask.width << ", " << x << ", " << y;
+        }
+    }
 }
 
 TEST(FilterMedianBorder, ReportsItsBuffer) {
