@@ -8,43 +8,82 @@
 
 namespace ozri {
 
+// Calls use(i) for each bit i that is set.
+template <class Use> inline void eachBit(uint64_t bits, Use use) {
+  for (; bits; bits &= bits - 1) use(__builtin_ctzll(bits));
+}
+
 // A run of points. Up to the next multiple of a vector, others may follow, which can be any.
 template <class Number> class Points {
  public:
   // `left` is how many the maps have from here on.
   Points(const Number* xs, const Number* ys, int n, int left) : x(xs), y(ys) {
-    constexpr int some = wide::lanes<float>;
     if (sizeof(Number) == 4 && (n + some - 1) / some * some <= left) return;
     std::memcpy(copiedX, xs, n * sizeof(Number));
     std::memcpy(copiedY, ys, n * sizeof(Number));
-    std::fill_n(copiedX + n, some - 1, Number(0));
-    std::fill_n(copiedY + n, some - 1, Number(0));
-    x = copiedX;
-    y = copiedY;
+    useCopies(n);
+  }
+  // Only those of a run that `which` has a bit for.
+  Points(const Points& run, uint64_t which) {
+    int n = 0;
+    eachBit(which, [&](int i) {
+      copiedX[n] = loadOne<Number>(run.x + i);
+      copiedY[n++] = loadOne<Number>(run.y + i);
+    });
+    useCopies(n);
   }
   Points(const Points&) = delete;
 
   const Number *x, *y;  // at any address
 
  private:
-  Number copiedX[warpBlock + wide::lanes<float>], copiedY[warpBlock + wide::lanes<float>];
+  static constexpr int some = wide::lanes<float>;
+
+  void useCopies(int n) {
+    std::fill_n(copiedX + n, some - 1, Number(0));
+    std::fill_n(copiedY + n, some - 1, Number(0));
+    x = copiedX;
+    y = copiedY;
+  }
+
+  Number copiedX[warpBlock + some], copiedY[warpBlock + some];
 };
 
 namespace wide {
+
+// An area next to vectors of points: a bit for each that lies inside.
+template <class Number> struct AreaLanes {
+  Vec<Number> x0, y0, x1, y1;
+
+  template <class Area>
+  explicit AreaLanes(const Area& a) : x0(splat(a.x0)), y0(splat(a.y0)), x1(splat(a.x1)), y1(splat(a.y1)) {}
+  uint32_t which(const Number* x, const Number* y) const {
+    const Vec<Number> px = load(x), py = load(y);
+    const auto inside = hn::And(hn::And(px >= x0, px <= x1), hn::And(py >= y0, py <= y1));
+    return signBits(hn::VecFromMask(Tag<Number>(), inside));
+  }
+};
 
 // How many points from the first on lie in an area, or how many outside; whole vectors alone, so that one more may.
 template <bool in, class Area, class Number>
 inline int runOfVectors(const Area& area, const Number* x, const Number* y, int most) {
   constexpr int some = static_cast<int>(lanes<Number>);
-  const Vec<Number> x0 = splat(area.x0), y0 = splat(area.y0), x1 = splat(area.x1), y1 = splat(area.y1);
+  const AreaLanes<Number> inside(area);
   int n = 0;
   for (; n + some <= most; n += some) {
-    const Vec<Number> px = load(x + n), py = load(y + n);
-    const auto inside = hn::And(hn::And(px >= x0, px <= x1), hn::And(py >= y0, py <= y1));
-    const uint32_t others = signBits(hn::VecFromMask(Tag<Number>(), inside)) ^ (in ? (1u << some) - 1 : 0);
+    const uint32_t others = inside.which(x + n, y + n) ^ (in ? (1u << some) - 1 : 0);
     if (others) return n + __builtin_ctz(others);
   }
   return n;
+}
+
+// Which of n points lie in an area, as bits.
+template <class Area, class Number> inline uint64_t pointsIn(const Area& area, const Points<Number>& points, int n) {
+  const AreaLanes<Number> inside(area);
+  uint64_t all = 0;
+  for (int i = 0; i < n; i += static_cast<int>(lanes<Number>))
+    all |= uint64_t(inside.which(points.x + i, points.y + i)) << i;
+  return all & ~uint64_t(0) >> (64 - n);
 }
 
 }  // namespace wide

@@ -89,13 +89,52 @@ template <class T> void copyColours(const void* src, void* dst, int n) {
     std::memcpy(static_cast<Pixel<T, 4>*>(dst) + i, static_cast<const Pixel<T, 4>*>(src) + i, 3 * sizeof(T));
 }
 
+// Copies pixels that lie side by side, or their first channels, to those of a block that `which` has a bit for.
+template <class T, int written> void spreadPixels(const char* from, char* to, int pixel, uint64_t which) {
+  eachBit(which, [&](int i) {
+    std::memcpy(to + i * pixel, from, written * sizeof(T));
+    from += pixel;
+  });
+}
+
+// Fills the pixels of a block that `which` has a bit for, all at once.
+template <class N>
+void fillSome(const Points<N>& block, uint64_t which, const Sampler<Points<N>>& sampler, const Fringe<N>& fringe,
+              char* dst) {
+  if (!which) return;
+  alignas(16) char pixels[warpBlock * 4 * sizeof(N)];
+  sampler(Points<N>(block, which), __builtin_popcountll(which), pixels);
+  const auto spread = withElement(fringe.kind.type, [&](auto element) {
+    using T = decltype(element);
+    return fringe.written == 1 ? spreadPixels<T, 1> : fringe.written == 3 ? spreadPixels<T, 3> : spreadPixels<T, 4>;
+  });
+  spread(pixels, dst, fringe.kind.size(), which);
+}
+
+// A pixel more on each side.
+template <class N> Area<N> around(const Area<N>& a) { return {a.x0 - 1, a.y0 - 1, a.x1 + 1, a.y1 + 1}; }
+
+// What fillRows() does, for n points among which many show nothing: each sampler gets its points all at once.
+template <class N>
+[[gnu::noinline]] void fillBlock(const Points<N>& block, int n, bool smooth, const Fringe<N>& fringe,
+                                 const Area<N>& whole, const Sampler<Points<N>>& sampler,
+                                 const Sampler<Points<N>>& edge, char* dst) {
+  const Area<N> inside = areaOf<N>(fringe.shown);
+  const uint64_t shown = wide::pointsIn(inside, block, n), inWhole = wide::pointsIn(whole, block, n);
+  fillSome(block, inWhole, sampler, fringe, dst);
+  fillSome(block, shown & ~inWhole, edge, fringe, dst);
+  if (smooth)
+    eachBit(wide::pointsIn(around(inside), block, n) & ~shown,
+            [&](int i) { fringe(loadOne<N>(block.x + i), loadOne<N>(block.y + i), dst + i * fringe.kind.size()); });
+}
+
 // Fills the pixels whose points are shown. Those inside `whole` go to the sampler, the others to one for the edge.
 template <class N>
 [[gnu::noinline]] void fillRows(const RemapCall<N>& call, const Fringe<N>& fringe, const Area<N>& whole,
                                 const Sampler<Points<N>>& sampler, const Sampler<Points<N>>& edge) {
   const Area<N> inside = areaOf<N>(fringe.shown);
-  const Area<N> around{inside.x0 - 1, inside.y0 - 1, inside.x1 + 1, inside.y1 + 1};
-  const Area<N> touched = call.interpolation < 0 ? around : inside;
+  const bool smooth = call.interpolation < 0;
+  const Area<N> touched = smooth ? around(inside) : inside;
   const int pixel = fringe.kind.size();
   const bool keepsAlpha = fringe.written < fringe.kind.channels;
   const auto copy = withElement(fringe.kind.type, [](auto element) { return copyColours<decltype(element)>; });
@@ -103,6 +142,7 @@ template <class N>
   for (int j = 0; j < call.dstSize.height; ++j) {
     const N *x = Image(call.xMap, call.xMapStep).row(j), *y = Image(call.yMap, call.yMapStep).row(j);
     char* row = Image(static_cast<char*>(call.dst), call.dstStep).row(j);
+    int shortRuns = 0;  // in turn: a sampler's call takes as long as many points
     for (int i = 0; i < call.dstSize.width;) {
       const int left = call.dstSize.width - i, most = std::min(left, warpBlock);
       char* dst = row + static_cast<ptrdiff_t>(i) * pixel;
@@ -114,6 +154,12 @@ template <class N>
           continue;
         }
         n = inside.run(x + i, y + i, whole.template run<false>(x + i, y + i, most));
+      }
+      shortRuns = n < 16 ? shortRuns + 1 : 0;
+      if (shortRuns > 3) {
+        fillBlock<N>({x + i, y + i, most, left}, most, smooth, fringe, whole, sampler, edge, dst);
+        i += most;
+        continue;
       }
       if (n == 0) {
         fringe(loadOne<N>(x + i), loadOne<N>(y + i), dst);
