@@ -227,6 +227,47 @@ template <class T, int channels> class BicubicEdge final : public Sampler<Positi
   CubicFilter<Number<T>> filter;
 };
 
+// For any position in an image of one channel whose last pixels repeat. The taps come to lie side by side, as if all
+// were inside: so pixels go in lanes.
+template <class T> class BicubicRepeated final : public Sampler<PositionRun> {
+ public:
+  struct Source {
+    SourceImage<T, 1> src;
+    TapLimits limits;
+  };
+  BicubicRepeated(const Source& source, const CubicFilter<float>& filter) : source(source), filter(filter) {}
+
+  void operator()(const PositionRun& positions, int n, void* dst) const override {
+    Cells<float> cell;
+    wide::AnyCells()(positions, n, cell);
+    Places<float> place;
+    static_cast<Fractions<float>&>(place) = cell;
+    T taps[4][4 * warpBlock];
+    const auto [src, limits] = source;
+    for (int i = 0; i < n; ++i) {
+      const auto column = [&, x = cell.x[i] - 1](int j) { return std::clamp(x + j, limits.x0, limits.x1); };
+      const int y = cell.y[i] - 1, first = column(0), several = column(3) - first;
+      for (int k = 0; k < 4; ++k) {
+        const T* row = reinterpret_cast<const T*>(src.row(std::clamp(y + k, limits.y0, limits.y1)));
+        T* to = taps[k] + 4 * i;
+        if (several == 0)
+          std::fill_n(to, 4, loadOne<T>(row + first));
+        else if (several == 3)
+          std::memcpy(to, row + first, 4 * sizeof(T));
+        else
+          for (int j = 0; j < 4; ++j) to[j] = loadOne<T>(row + column(j));
+      }
+    }
+    for (int i = 0; i < (n + 7) / 8 * 8; ++i) place.offset[i] = std::min(i, n - 1) * int64_t{4 * sizeof(T)};
+    weighSixteen<FirstToLast>(n, static_cast<Pixel<T, 1>*>(dst), place,
+                              {reinterpret_cast<const Pixel<T, 1>*>(taps[0]), sizeof taps[0]}, filter);
+  }
+
+ private:
+  Source source;
+  CubicFilter<float> filter;
+};
+
 // The pixels that taps may read: sides in memory have one more.
 inline TapLimits cubicLimits(RoiSize src, BorderType border) {
   // Fixed: on the left and at the top only where all sides are in memory, or where the border is transparent.
@@ -245,8 +286,11 @@ template <class T, int channels> class CubicSamplers {
   WarpSamplers<Sampler<PositionRun>> all() const { return {inner, repeatedEdge, constantEdge}; }
 
  private:
+  using Repeated = std::conditional_t<channels == 1 && sizeof(T) < 8, BicubicRepeated<T>, BicubicEdge<T, channels>>;
+
   Bicubic<T, channels> inner;
-  BicubicEdge<T, channels> repeatedEdge, constantEdge;
+  Repeated repeatedEdge;
+  BicubicEdge<T, channels> constantEdge;
 };
 
 }  // namespace ozri
