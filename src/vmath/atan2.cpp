@@ -19,12 +19,18 @@ struct Atan2 {
 
   static Pair<double> nearly(Vec<float> y, Vec<float> x) {
     const auto angle = [](Vec<double> y, Vec<double> x) {
-      const Vec<double> height = hn::Abs(y), width = hn::Abs(x), one = splat(1.);
-      Vec<double> t = hn::Min(height, width) / hn::Max(height, width);
-      for (int i = 0; i < 2; ++i) t = t / (one + hn::Sqrt(one + t * t));  // the tangent of half the angle
-      const Vec<double> quarter =
-          t * polynomial(t * t, 1. / 17, -1. / 15, 1. / 13, -1. / 11, 1. / 9, -1. / 7, 1. / 5, -1. / 3, 1.);
-      const Vec<double> flat = splat(4.) * quarter;
+      const Vec<double> height = hn::Abs(y), width = hn::Abs(x);
+      const Vec<double> small = hn::Min(height, width), large = hn::Max(height, width);
+      // Angles near 45 degrees are counted from there.
+      const auto diagonal = small > large * splat(0.41421356237309503);
+      const Vec<double> t =
+          hn::IfThenElse(diagonal, small - large, small) / hn::IfThenElse(diagonal, small + large, large);
+      const Vec<double> t2 = t * t, t4 = t2 * t2;
+      const Vec<double> even = polynomial(t4, 0.030660553362531054, 0.07563671793605889, 0.11110384726094209,
+                                          0.19999999604639704, 0.9999999999999732);
+      const Vec<double> odd =
+          polynomial(t4, -0.05874383915697975, -0.09078387777920731, -0.14285690410969262, -0.3333333333080158);
+      const Vec<double> flat = t * (even + t2 * odd) + hn::IfThenElseZero(diagonal, splat(0.7853981633974483));
       const Vec<double> first = hn::IfThenElse(height > width, splat(1.5707963267948966) - flat, flat);
       const Vec<double> upper = hn::IfThenElse(x < zero<double>(), splat(3.141592653589793) - first, first);
       return (upper + ((x - x) + (y - y))) | (y & splat(-0.));  // NaN for what isn't finite

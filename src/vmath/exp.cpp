@@ -1,5 +1,4 @@
 #include <array>
-#include <cmath>
 #include <limits>
 
 #include "vmath/frame.h"
@@ -25,14 +24,14 @@ ozri::Vec<float> fourPowers(ozri::Vec<int32_t> j) {
   return ozri::Vec<float>{_mm_setr_ps(power(all), power(all >> 8), power(all >> 16), power(all >> 24))};
 }
 
-// Results below the smallest normal number, in double precision, so that they are rounded once.
-float subnormalExp(float x) {
-  const double octaves = x * 1.4426950408889634, whole = std::nearbyint(octaves), f = octaves - whole;
-  double power = 0.00015345812020122585;
-  for (double c : {0.0013399931218481776, 0.009618488957047724, 0.05550328776967639, 0.24022646890634758,
-                   0.6931472057372665, 1.0000000005541663})
-    power = power * f + c;
-  return static_cast<float>(std::ldexp(power, static_cast<int>(whole)));
+// e^x / 2^-149 for results below the smallest normal number, which are whole ones then.
+Vec<double> subnormalExp(Vec<double> x) {
+  // The last place of the shifter is 1, so that adding it rounds.
+  const Vec<double> shifter = splat(0x1.8p52), octaves = x * splat(1.4426950408889634), shifted = octaves + shifter;
+  const Vec<double> power =
+      polynomial(octaves - (shifted - shifter), 0.00015345812020122585, 0.0013399931218481776, 0.009618488957047724,
+                 0.05550328776967639, 0.24022646890634758, 0.6931472057372665, 1.0000000005541663);
+  return power * bits<double>(hn::ShiftLeft<52>(bits<int64_t>(shifted) + splat<int64_t>(1023 + 149)));
 }
 
 struct Exp {
@@ -57,19 +56,19 @@ struct Exp {
 
   static std::array<vmath::Known<float>, 2> known(Vec<float> x) {
     constexpr float infinity = std::numeric_limits<float>::infinity();
-    const auto high = x > splat(88.72283172607422f), low = x <= splat(-103.27893829345703f);
+    const auto high = x > splat(88.72283172607422f), low = x <= splat(-87.3365478515625f);
+    // Of the low ones only the lowest give 0, but all are reported.
     return {{{hn::VecFromMask(high), infinity, hn::VecFromMask(hn::And(high, x < splat(infinity))), StatusWarnOverflow},
-             {hn::VecFromMask(low), 0, hn::VecFromMask(hn::And(low, x > splat(-infinity))), StatusWarnUnderflow}}};
+             {hn::VecFromMask(x <= splat(-103.27893829345703f)), 0, hn::VecFromMask(hn::And(low, x > splat(-infinity))),
+              StatusWarnUnderflow}}};
   }
-  static Status single(float x, float& result) {
-    if (x < 0) {
-      result = subnormalExp(x);
-      return StatusWarnUnderflow;
-    }
-    // The scale may be too large for a float, so it comes in two parts.
-    const Parts e = begin(splat(x));
-    result = hn::GetLane(factor(e) * splat(0x1p127f) * bits<float>(scale(e) - splat(127 << 23)));
-    return StatusOk;
+  static Vec<float> others(Vec<float> x) {
+    const Pair<double> wide = widen(x);
+    const Vec<float> small = bits<float>(roundByMode({subnormalExp(wide.low), subnormalExp(wide.high)}));
+    // The scale may be too large for a float, but half of it isn't.
+    const Parts e = begin(hn::Max(x, zero<float>()));
+    const Vec<float> large = factor(e) * bits<float>(scale(e) - splat(1 << 23)) * splat(2.f);
+    return hn::IfThenElse(x < zero<float>(), small, large);
   }
 };
 

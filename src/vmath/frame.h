@@ -88,9 +88,15 @@ template <class T> struct Known {
   Status status;
 };
 
-// Puts the results of unusual elements into a vector of results, and returns what the last of them reports.
-template <class Function, class T, class... Source> [[gnu::noinline]] Status mended(Vec<T>& result, Vec<Source>... x) {
-  Vec<T> unusual = hn::Not(Function::usual(x...));
+// The results of a vector in which some elements are unusual, and what the last of those reports.
+template <class Function, class T, class... Source> [[gnu::noinline]] Status careful(Vec<T>& result, Vec<Source>... x) {
+  const Vec<T> usual = Function::usual(x...);
+  Vec<T> unusual = hn::Not(usual);
+  // The formula has to do without them: where it comes to subnormal numbers, processors take a hundred steps more.
+  if (signBits(usual) != 0)
+    [&](auto... x) {
+      result = Function::end(Function::begin(x...), x...);
+    }(hn::IfVecThenElse(usual, x, splat<Source>(0.75))...);
   int lastLane = -1;
   Status last = StatusOk;
   const auto report = [&](int lane, Status status) {
@@ -141,6 +147,12 @@ template <class Function, class T, class... Source> Status compute(T* dst, ptrdi
   const MathScope scope;
   constexpr int step = lanes<T>, most = 16;
   Status last = StatusOk;
+  const auto finished = [&](const typename Function::Parts& parts, auto... x) {
+    if (allSet(Function::usual(x...))) return Function::end(parts, x...);
+    Vec<T> result = zero<T>();
+    if (Status s = careful<Function, T, Source...>(result, x...)) last = s;
+    return result;
+  };
   while (len >= step) {
     // A result is one long chain of operations, and the processor looks only so far ahead for others to work on:
     // two loops over half of the chain each are faster than one.
@@ -151,29 +163,18 @@ template <class Function, class T, class... Source> Status compute(T* dst, ptrdi
       usual.add(load(src + i * step)...);
       parts[i] = Function::begin(load(src + i * step)...);
     }
-    if (usual) {
+    if (usual) [[likely]] {
       for (int i = 0; i < vectors; ++i) store(Function::end(parts[i], load(src + i * step)...), dst + i * step);
     } else {
-      for (int i = 0; i < vectors; ++i) {
-        Vec<T> result = Function::end(parts[i], load(src + i * step)...);
-        if (!allSet(Function::usual(load(src + i * step)...)))
-          if (Status s = mended<Function, T, Source...>(result, load(src + i * step)...)) last = s;
-        store(result, dst + i * step);
-      }
+      for (int i = 0; i < vectors; ++i) store(finished(parts[i], load(src + i * step)...), dst + i * step);
     }
     ((src += vectors * step), ...);
     dst += vectors * step;
     len -= vectors * step;
   }
   if (len > 0) {
-    T results[step];
-    [&](auto... x) {
-      Vec<T> result = Function::end(Function::begin(x...), x...);
-      if (!allSet(Function::usual(x...)))
-        if (Status s = mended<Function, T, Source...>(result, x...)) last = s;
-      store(result, results);
-    }(filledUp(src, len)...);
-    std::memcpy(dst, results, len * sizeof(T));
+    const Vec<T> results = [&](auto... x) { return finished(Function::begin(x...), x...); }(filledUp(src, len)...);
+    std::memcpy(dst, &results, len * sizeof(T));
   }
   return last;
 }

@@ -16,6 +16,26 @@ Pair<float> radians(Vec<float> turns, Vec<float> rest) {
   return {value, more + (product - value)};
 }
 
+// What the last places of floats are as fractions of a turn: 64 bits and 32 more, for those from 2^13 on.
+constexpr auto placesInTurns = [] {
+  std::array<std::array<uint64_t, 2>, 256 - (127 + 13)> all{};
+  for (int i = 0; i < static_cast<int>(all.size()); ++i) {
+    const auto words = turnFraction<3>(1, i + 13 - 23);
+    all[i] = {uint64_t(words[0]) << 32 | words[1], words[2]};
+  }
+  return all;
+}();
+
+// The sine of each 256th of a turn and its cosine, each in two parts.
+constexpr auto sinesOfSteps = [] {
+  std::array<std::array<float, 4>, 256> all{};
+  for (int i = 0; i < 256; ++i) {
+    const Sum<float> sine = stepSines<float>[i], cosine = stepSines<float>[(i + 64) % 256];
+    all[i] = {sine.value, sine.rest, cosine.value, cosine.rest};
+  }
+  return all;
+}();
+
 // The sines of `steps` 256ths of a turn and positive angles, which may be so large that floats have no digits left
 // behind whole turns.
 Vec<float> sinesOfLarge(Vec<float> angles, int steps) {
@@ -25,9 +45,8 @@ Vec<float> sinesOfLarge(Vec<float> angles, int steps) {
   // What is behind whole turns, in three parts.
   int32_t parts[3][n];
   for (int i = 0; i < n; ++i) {
-    const auto fraction =
-        turnFraction<2>((patterns[i] & 0x7FFFFF) | 0x800000, static_cast<int>(patterns[i] >> 23) - 150);
-    const uint64_t turn = uint64_t(fraction[0]) << 32 | fraction[1];
+    const auto& place = placesInTurns[(patterns[i] >> 23) - (127 + 13)];
+    const uint64_t m = (patterns[i] & 0x7FFFFF) | 0x800000, turn = m * place[0] + (m * place[1] >> 32);
     parts[0][i] = static_cast<int32_t>(turn >> 41);
     parts[1][i] = static_cast<int32_t>(turn >> 18 & 0x7FFFFF), parts[2][i] = static_cast<int32_t>(turn & 0x3FFFF);
   }
@@ -40,18 +59,15 @@ Vec<float> sinesOfLarge(Vec<float> angles, int steps) {
   const Vec<float> away = distance + second;
   const auto [b, bRest] = radians(away, third + (second + (distance - away)));
   int32_t t[n];
-  store(bits<int32_t>(shifted) + splat(steps), t);
-  float sine[2][n], cosine[2][n];
-  for (int i = 0; i < n; ++i) {
-    const Sum<float> sinT = sineOfStep<float>(t[i]), cosT = sineOfStep<float>(t[i] + 64);
-    sine[0][i] = sinT.value, sine[1][i] = sinT.rest, cosine[0][i] = cosT.value, cosine[1][i] = cosT.rest;
-  }
-  const Vec<float> sinT = load(sine[0]), cosT = load(cosine[0]);
+  store((bits<int32_t>(shifted) + splat(steps)) & splat(255), t);
+  const auto row = [&](int i) { return loadHalves(sinesOfSteps[t[i]].data(), sinesOfSteps[t[(i + 4) % n]].data()); };
+  Vec<float> sinT = row(0), sinRest = row(1), cosT = row(2), cosRest = row(3);
+  transpose4(sinT, sinRest, cosT, cosRest);
 
   // sin(t + b) = sin t + b cos t + sin t (cos b - 1) + cos t (sin b - b). The cosine of t comes as a power of two, by
   // which products are exact, and what is left.
   const Vec<float> power = bits<float>((bits<int32_t>(cosT) + splat(0x004AFB0D)) & splat(-0x00800000));
-  const Vec<float> cosRest = (cosT - power) + load(cosine[1]);
+  cosRest = (cosT - power) + cosRest;
   const Vec<float> byPower = b * power, byRest = b * cosRest;
   const Vec<float> near = sinT + byPower, result = near + byRest;
   const Vec<float> lost = (byPower + (sinT - near)) + (byRest + (near - result));
@@ -59,7 +75,7 @@ Vec<float> sinesOfLarge(Vec<float> angles, int steps) {
   const Vec<float> sinMore = (splat(-0.1666666716f) + splat(0.008333291858f) * b2) * b2 * b;
   const Vec<float> cosMore = b2 * (splat(-0.5f) + splat(0.04166649282f) * b2);
   const Vec<float> slope = (cosRest + power) - b * sinT;
-  return result + (((load(sine[1]) + bRest * slope) + sinT * cosMore) + (lost + sinMore * slope));
+  return result + (((sinRest + bRest * slope) + sinT * cosMore) + (lost + sinMore * slope));
 }
 
 // The same with the signs given, for angles of any sign. Only the large ones count.
@@ -91,7 +107,7 @@ struct SineOf {
   }
   static Vec<float> highTerms(Vec<float> r, Vec<float> r2, Vec<float> p) { return r2 * p * r; }
 
-  static std::array<vmath::Known<float>, 2> known(Vec<float> x) { return {infinite(x), infinite(x)}; }
+  static std::array<vmath::Known<float>, 1> known(Vec<float> x) { return {infinite(x)}; }
   static Vec<float> others(Vec<float> x) { return sinesOfOthers(x, 0, x & splat(-0.f)); }
 };
 

@@ -20,7 +20,7 @@ inline constexpr uint32_t turnsPerRadian[] = {
 
 // The fraction of a turn in m * 2^exponent radians, behind whole turns, as so many words of 32 bits. The exponent is
 // that of a float or double: -64 to 971. The last few bits may be too small.
-template <int words> std::array<uint32_t, words> turnFraction(uint64_t m, int exponent) {
+template <int words> constexpr std::array<uint32_t, words> turnFraction(uint64_t m, int exponent) {
   const int firstBit = exponent + 64;
   const auto digits = [&](int i) {  // of 2^exponent / (2 pi), behind the point
     const uint32_t* from = turnsPerRadian + firstBit / 32 + i;
@@ -61,8 +61,5 @@ inline constexpr std::array<Sum<T>, 256> stepSines = [] {
   all[0] = {0, 0};
   return all;
 }();
-
-// The sine of j 256ths of a turn.
-template <class T> Sum<T> sineOfStep(int j) { return stepSines<T>[j & 255]; }
 
 }  // namespace ozri
