@@ -24,8 +24,6 @@ struct Sum {
   void store(double* to) const { storeOne<double>(sum, to); }
 };
 
-constexpr bool isThreeByThree(RoiSize kernel) { return kernel.width == 3 && kernel.height == 3; }
-
 constexpr int waitingColumns(RoiSize kernel) {
   constexpr int of[] = {0, 5, 6, 3};  // by how many columns a number of fours leaves
   return kernel.width < 7 || kernel.height == 1 ? 0 : of[kernel.width % 4];
@@ -33,7 +31,7 @@ constexpr int waitingColumns(RoiSize kernel) {
 
 template <class Sums, class Rows> inline Sums sumUp(const Rows& rows, Taps taps, size_t x) {
   const int width = taps.size.width, waiting = waitingColumns(taps.size);
-  Sums sums(isThreeByThree(taps.size) ? 0. : -0.);  // shows in the sign of a result that is 0
+  Sums sums(width == 3 && taps.size.height == 3 ? 0. : -0.);  // shows in the sign of a result that is 0
   const double* tap = taps.first;
   ptrdiff_t apart = 1;
   // Where it knows the distance, the compiler keeps neighbours for the next taps, and 32-bit code lacks the registers.
@@ -58,19 +56,26 @@ template <class Sums, class Rows> void fillRow(const Rows& rows, Taps taps, doub
   inSteps<Sums::results>(n, [&rows, taps, to](size_t x) { sumUp<Sums>(rows, taps, x).store(to + x); });
 }
 
-template <class Rows> void fill(const Rows& rows, Taps taps, double* to, size_t n) {
-  if (n < Sums<double>::results)
-    fillRow<Sum>(rows, taps, to, n);
-  else
-    fillRow<Sums<double>>(rows, taps, to, n);
-}
-
-// Two rows of results at a time share the pixels that they load, and three by three taps stay in registers.
-template <class Rows> [[gnu::noinline]] void fillTwoRows(const Rows& rows, Taps taps, Image<double> to, size_t n) {
+// The same for kernels whose taps stay in registers.
+template <class Rows> void fillThreeByThree(const Rows& rows, Taps taps, double* to, size_t n) {
   Vec<double> tap[9];
   for (int i = 0; i < 9; ++i) tap[i] = splat(taps.first[i * taps.next]);
-  const double* const pixels[] = {rows[0], rows[1], rows[2], rows[3]};
-  sumUpThreeByThree<InTurn, 1>(n, pixels, tap, 0., to.row(0), to.row(1));
+  constexpr size_t step = 2 * lanes<double>;
+  inSteps<step>(n, [=, a = rows[0], b = rows[1], c = rows[2]](size_t x) {
+    Sums<double, step> sums(0);
+    auto add = [&](const Vec<double>* tap, const double* row) {
+      for (int i = 0; i < 3; ++i) sums.add(tap[i], row + x + i);
+    };
+    add(tap, a), add(tap + 3, b), add(tap + 6, c);
+    sums.store(to + x);
+  });
+}
+
+template <class Rows> void fill(const Rows& rows, Taps taps, double* to, size_t n) {
+  const bool three = taps.size.width == 3 && taps.size.height == 3;
+  n < Sums<double>::results ? fillRow<Sum>(rows, taps, to, n)
+  : three                   ? fillThreeByThree(rows, taps, to, n)
+                            : fillRow<Sums<double>>(rows, taps, to, n);
 }
 
 struct Filter {
@@ -80,12 +85,16 @@ struct Filter {
   }
 };
 
+// Two rows of results at a time share the pixels that they load.
 struct ThreeByThree {
   static constexpr int rows = 2;
   Taps taps;
 
   void operator()(const WindowRows<double>& window, Image<double> to, size_t n) const {
-    fillTwoRows(window, taps, to, n);
+    Vec<double> tap[9];
+    for (int i = 0; i < 9; ++i) tap[i] = splat(taps.first[i]);
+    const double* const pixels[] = {window[0], window[1], window[2], window[3]};
+    sumUpThreeByThree<InTurn, 1>(n, pixels, tap, 0., to.row(0), to.row(1));
   }
   Filter oneRow() const { return {taps}; }
 };
@@ -97,21 +106,11 @@ Status filter(const FilterCall<double>& call, const FilterBorderSpec* spec) {
   const Taps taps{inRecord<double>(&kernel, kernel.taps), 1, kernel.size};
   const auto image = call.around<C1>(kernel.size);
   const Workspace room = roomFor<C1>(kernel, call);
-  if (isThreeByThree(kernel.size))
+  if (kernel.size.width == 3 && kernel.size.height == 3)
     eachWindow<double>(image, call.results(), room, ThreeByThree{taps});
   else
     eachWindow<double>(image, call.results(), room, Filter{taps});
   return StatusOk;
-}
-
-// Without a border: src begins with the first pixel under the first window.
-void filterInside(Image<const double> src, Image<double> dst, RoiSize size, Taps taps) {
-  const auto rows = [=](int y) { return RowsFrom<double>{{src.row(y), src.step}}; };
-  const size_t n = size.width;
-  int y = 0;
-  if (isThreeByThree(taps.size) && n >= lanes<double>)
-    for (; y + 2 <= size.height; y += 2) fillTwoRows(rows(y), taps, {dst.row(y), dst.step}, n);
-  for (; y < size.height; ++y) fill(rows(y), taps, dst.row(y), n);
 }
 
 }  // namespace
@@ -134,6 +133,8 @@ extern "C" Status ozriFilter_64f_C1R(const double* src, int32_t srcStep, double*
   const double* const corner =
       image.row(ptrdiff_t(anchor.y) - kernelSize.height + 1) + (ptrdiff_t(anchor.x) - kernelSize.width + 1);
   const Taps turned{kernel + ptrdiff_t(kernelSize.width) * kernelSize.height - 1, -1, kernelSize};
-  filterInside({corner, srcStep}, {dst, dstStep}, dstRoiSize, turned);
+  for (int y = 0; y < dstRoiSize.height; ++y)
+    fill(RowsFrom<double>{{Image(corner, srcStep).row(y), srcStep}}, turned, Image(dst, dstStep).row(y),
+         dstRoiSize.width);
   return StatusOk;
 }
