@@ -200,18 +200,24 @@ void threeByThreeRow(const RowsUnder<float>& rows, const Kernel<T>& kernel, T* t
   Vec<float> tap[9];
   for (int i = 0; i < 9; ++i) tap[i] = splat(kernel.taps[i]);
   const Vec<float> start = splat(static_cast<float>(kernel.start));
-  inSteps<16>(n, [=, a = rows[0], b = rows[1], c = rows[2], apart = kernel.apart, finish = Finish(kernel)](size_t x) {
-    Sixteen<float> all;
-    for (size_t i = 0; i < all.vectors; ++i) {
-      Vec<float> sum = start;
-      auto add = [&](const Vec<float>* tap, const float* row) {
-        for (int i = 0; i < 3; ++i) sum = sum + tap[i] * load(row + i * apart);
-      };
-      const size_t at = x + i * lanes<float>;
-      add(tap, a + at), add(tap + 3, b + at), add(tap + 6, c + at);
-      all.part[i] = sum;
-    }
-    storeSixteen(finish(all), to + x);
+  const float *const a = rows[0], *const b = rows[1], *const c = rows[2];
+  const ptrdiff_t apart = kernel.apart;
+  const Finish finish(kernel);
+  inSteps<16>(n, [&](size_t x) {
+    Sixteen<float> sums;
+    for (auto& sum : sums.part) sum = start;
+    const auto add = [&](const Vec<float>* taps, const float* row) {
+      for (int i = 0; i < 3; ++i, row += apart) {
+        Vec<float> tap = taps[i];
+        inFewRegisters(tap);
+        for (size_t v = 0; v < sums.vectors; ++v) {
+          sums.part[v] = sums.part[v] + tap * load(row + v * lanes<float>);
+          inFewRegisters(sums.part[v]);
+        }
+      }
+    };
+    add(tap, a + x), add(tap + 3, b + x), add(tap + 6, c + x);
+    storeSixteen(finish(sums), to + x);
   });
 }
 
