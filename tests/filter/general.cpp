@@ -8,8 +8,7 @@
 
 #include "core/image.h"
 #include "ozri.h"
-#include "tests/rig/elements.h"
-#include "tests/rig/surrounded.h"
+#include "tests/filter/masks.h"
 #include "tests/rig/trapping.h"
 
 using ozri::Range;
@@ -21,6 +20,7 @@ namespace {
 template <class T>
 using Function = Status (*)(const T*, int32_t, T*, int32_t, RoiSize, BorderType, const T*, const FilterBorderSpec*,
                             void*);
+constexpr int channelsOf[] = {1, 3, 4};  // the three forms of each filter
 
 template <class Tap> struct Kernel {
   RoiSize size;
@@ -111,18 +111,13 @@ double rounded(double v, RoundMode mode) {
 
 template <class T> auto wholeRule(const Kernel<int16_t>& kernel) {
   return [&kernel](const Surrounded<T>& src, int x, int y, int c) {
-    int64_t sum = 0;
-    for (int r = 0; r < kernel.size.height; ++r)
-      for (int i = 0; i < kernel.size.width; ++i)
-        sum += int64_t(kernel.at(r, i)) *
-               src.at(x - (kernel.size.width - 1) / 2 + i, y - (kernel.size.height - 1) / 2 + r, c);
-    const double quotient = static_cast<double>(sum) / kernel.divisor;
+    const double quotient = weightedSum(src, kernel.size, kernel.taps, x, y, c) / kernel.divisor;
     return clamped<T>(sizeof(T) == 1 ? rounded(quotient, kernel.mode) + kernel.offset
                                      : rounded(quotient + kernel.offset, kernel.mode));
   };
 }
 
-template <class T> void wholeKernels(Function<T> c1, Function<T> c3, Function<T> c4) {
+template <class T> void wholeKernels(const Function<T> (&filters)[3]) {
   std::mt19937 random(sizeof(T));
   auto below = [&](int n) { return static_cast<int>(random() % n); };
   for (int i = 0; i < 3000; ++i) {
@@ -134,35 +129,27 @@ template <class T> void wholeKernels(Function<T> c1, Function<T> c3, Function<T>
     kernel.mode = RoundMode(below(3));
     if (!std::is_signed_v<T>) kernel.offset = (const int[]){0, 1, -3, 100, 70000}[below(5)];
     const int which = below(3);
-    compare<T>(which == 0   ? c1
-               : which == 1 ? c3
-                            : c4,
-               which == 0 ? 1 : which + 2, kernel, {1 + below(40), 1 + below(9)}, borders[below(std::size(borders))],
-               below(2), i, wholeRule<T>(kernel));
+    compare<T>(filters[which], channelsOf[which], kernel, {1 + below(40), 1 + below(9)},
+               borders[below(std::size(borders))], below(2), i, wholeRule<T>(kernel));
     if (testing::Test::HasFatalFailure()) return;
   }
 }
 
 TEST(GeneralFilters, WholeNumbersAreExact) {
-  wholeKernels<uint8_t>(ozriFilterBorder_8u_C1R, ozriFilterBorder_8u_C3R, ozriFilterBorder_8u_C4R);
-  wholeKernels<uint16_t>(ozriFilterBorder_16u_C1R, ozriFilterBorder_16u_C3R, ozriFilterBorder_16u_C4R);
-  wholeKernels<int16_t>(ozriFilterBorder_16s_C1R, ozriFilterBorder_16s_C3R, ozriFilterBorder_16s_C4R);
+  wholeKernels<uint8_t>({ozriFilterBorder_8u_C1R, ozriFilterBorder_8u_C3R, ozriFilterBorder_8u_C4R});
+  wholeKernels<uint16_t>({ozriFilterBorder_16u_C1R, ozriFilterBorder_16u_C3R, ozriFilterBorder_16u_C4R});
+  wholeKernels<int16_t>({ozriFilterBorder_16s_C1R, ozriFilterBorder_16s_C3R, ozriFilterBorder_16s_C4R});
 }
 
 // ---- Floats
 
 template <class T> auto floatRule(const Kernel<float>& kernel) {
   return [&kernel](const Surrounded<T>& src, int x, int y, int c) {
-    double sum = kernel.offset;
-    for (int r = 0; r < kernel.size.height; ++r)
-      for (int i = 0; i < kernel.size.width; ++i)
-        sum += double(kernel.at(r, i)) *
-               src.at(x - (kernel.size.width - 1) / 2 + i, y - (kernel.size.height - 1) / 2 + r, c);
-    return clamped<T>(rounded(sum, kernel.mode));
+    return clamped<T>(rounded(weightedSum(src, kernel.size, kernel.taps, x, y, c) + kernel.offset, kernel.mode));
   };
 }
 
-template <class T> void floatKernels(Function<T> c1, Function<T> c3, Function<T> c4) {
+template <class T> void floatKernels(const Function<T> (&filters)[3]) {
   std::mt19937 random(sizeof(T));
   for (int i = 0; i < 600; ++i) {
     Kernel<float> kernel{kernelSizes[random() % std::size(kernelSizes)], {}};
@@ -172,19 +159,16 @@ template <class T> void floatKernels(Function<T> c1, Function<T> c3, Function<T>
     kernel.mode = RoundMode(random() % 3);
     if (!std::is_signed_v<T>) kernel.offset = int(random() % 3) * 50;
     const int which = i % 3;
-    compare<T>(which == 0   ? c1
-               : which == 1 ? c3
-                            : c4,
-               which == 0 ? 1 : which + 2, kernel, {1 + int(random() % 40), 1 + int(random() % 9)},
+    compare<T>(filters[which], channelsOf[which], kernel, {1 + int(random() % 40), 1 + int(random() % 9)},
                borders[random() % std::size(borders)], i % 2, i, floatRule<T>(kernel), 1);
     if (testing::Test::HasFatalFailure()) return;
   }
 }
 
 TEST(GeneralFilters, FloatsOnIntegers) {
-  floatKernels<uint8_t>(ozriFilterBorder_8u_C1R, ozriFilterBorder_8u_C3R, ozriFilterBorder_8u_C4R);
-  floatKernels<uint16_t>(ozriFilterBorder_16u_C1R, ozriFilterBorder_16u_C3R, ozriFilterBorder_16u_C4R);
-  floatKernels<int16_t>(ozriFilterBorder_16s_C1R, ozriFilterBorder_16s_C3R, ozriFilterBorder_16s_C4R);
+  floatKernels<uint8_t>({ozriFilterBorder_8u_C1R, ozriFilterBorder_8u_C3R, ozriFilterBorder_8u_C4R});
+  floatKernels<uint16_t>({ozriFilterBorder_16u_C1R, ozriFilterBorder_16u_C3R, ozriFilterBorder_16u_C4R});
+  floatKernels<int16_t>({ozriFilterBorder_16s_C1R, ozriFilterBorder_16s_C3R, ozriFilterBorder_16s_C4R});
 }
 
 // Rows of floats take four times the room of the bytes that they come from: the buffer holds a column or two at a time.
@@ -326,8 +310,8 @@ TEST(GeneralFilters, FloatsAddUpInTheirOrder) {
     const int which = i % 3;
     RoiSize roi = {1 + int(random() % 45), 1 + int(random() % 7)};
     if (i % 50 == 0) (i % 100 ? roi.width : roi.height) *= 30;  // more than is done in one go
-    compare<float>(filters[which], which == 0 ? 1 : which + 2, kernel, roi, borders[random() % std::size(borders)],
-                   i % 2, i, [&](const auto& src, int x, int y, int c) { return sum32f(kernel, src, x, y, c); });
+    compare<float>(filters[which], channelsOf[which], kernel, roi, borders[random() % std::size(borders)], i % 2, i,
+                   [&](const auto& src, int x, int y, int c) { return sum32f(kernel, src, x, y, c); });
     if (HasFatalFailure()) return;
   }
 }

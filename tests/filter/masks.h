@@ -44,11 +44,12 @@ template <class T> double sumAround(const Surrounded<T>& image, RoiSize mask, in
 
 // The same with a weight for each pixel, row by row.
 using Weights = std::vector<int>;
-template <class T>
-double weightedSum(const Surrounded<T>& image, RoiSize mask, const Weights& weights, int x, int y, int channel) {
+template <class T, class Weight>
+double weightedSum(const Surrounded<T>& image, RoiSize mask, const std::vector<Weight>& weights, int x, int y,
+                   int channel) {
   const Reaches reach = Reaches::of(mask);
   double sum = 0;
-  const int* weight = weights.data();
+  const Weight* weight = weights.data();
   for (int v = -reach.top; v <= reach.bottom; ++v)
     for (int u = -reach.left; u <= reach.right; ++u) sum += *weight++ * double(image.at(x + u, y + v, channel));
   return sum;
