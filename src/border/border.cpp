@@ -38,24 +38,22 @@ struct Rows {
 
 // At least 16 bytes. Rows in a frame begin at odd addresses, where the processor's own copy is slow.
 [[gnu::always_inline]] inline void copyVectors(const uint8_t* src, uint8_t* dst, size_t len) {
-  const Bytes last = load(src + len - 16);
-  uint8_t* const lastDst = dst + len - 16;
+  const uint8_t* const last = src + len - 16;
   if (len >= 256) {
     store(load(src), dst);
     const size_t ahead = -reinterpret_cast<uintptr_t>(dst) & 15;
     src += ahead;
     dst += ahead;
-    len -= ahead;
   }
-  for (; len > 64; src += 64, dst += 64, len -= 64) {
+  for (; last - src > 48; src += 64, dst += 64) {
     const Bytes a = load(src), b = load(src + 16), c = load(src + 32), d = load(src + 48);
     store(a, dst);
     store(b, dst + 16);
     store(c, dst + 32);
     store(d, dst + 48);
   }
-  for (; len > 16; src += 16, dst += 16, len -= 16) store(load(src), dst);
-  store(last, lastDst);
+  for (int i = 0; i < 3 && src < last; ++i, src += 16, dst += 16) store(load(src), dst);
+  store(load(last), dst + (last - src));
 }
 
 // Rows may be so short that a call for each would cost more than its bytes do.
@@ -145,10 +143,9 @@ End makeEnd(Outside outside, Widths n, ptrdiff_t k, ptrdiff_t border, ptrdiff_t 
 // Rows of `bytes`, with so many of the frame's on either side.
 void copyBetween(End first, End last, const Rows& rows, ptrdiff_t left, ptrdiff_t bytes, ptrdiff_t right) {
   rows.each([=](const uint8_t* src, uint8_t* dst) {
-    const Bytes a = first.of(load(src)), b = last.of(load(src + bytes - 16));
+    store(first.of(load(src)), dst - left);
+    store(last.of(load(src + bytes - 16)), dst + bytes + right - 16);
     copyVectors(src, dst, bytes);
-    store(a, dst - left);
-    store(b, dst + bytes + right - 16);
   });
 }
 
