@@ -58,6 +58,9 @@ inline void put(Source source, size_t first, uint8_t* dst, const uint8_t* mask) 
     unselected[g] = hn::VecFromMask(hn::Eq(load(mask + first + 16 * g), zero<uint8_t>()));
     common = hn::And(common, unselected[g]);
   }
+  // Laid out like this, the processor foresees where regions of bytes begin and end wherever the loop lies in memory.
+  if (size == 1 && all(common)) [[likely]]
+    return;
   if (all(common)) return;
   for (int g = 0; g < groups; ++g) {
     const size_t byte = (first + 16 * g) * size;

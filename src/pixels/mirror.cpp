@@ -40,9 +40,10 @@ Status mirror(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Mirr
   if (src == dst && srcStep == dstStep) return mirrorInPlace<Layout>(dst, dstStep, size, axis);
   if (Status s = firstError({pointers(src, dst), sides(size), turnsRowsOrColumns(axis)})) return s;
   constexpr int channels = Layout::channels, written = Layout::written, pixel = channels * sizeof(T);
-  const Image from(reinterpret_cast<const uint8_t*>(src), srcStep);
-  Image to(reinterpret_cast<uint8_t*>(dst), dstStep);
-  if (axis != MirrorVerticalAxis) to = upsideDown(to, size.height);
+  // Rows are written from the top, whatever the axis: memory takes them faster than from the bottom.
+  Image from(reinterpret_cast<const uint8_t*>(src), srcStep);
+  const Image to(reinterpret_cast<uint8_t*>(dst), dstStep);
+  if (axis != MirrorVerticalAxis) from = upsideDown(from, size.height);
   const size_t width = size.width, rowBytes = width * pixel;
   if (axis != MirrorHorizontalAxis) {
     vectors::flip<pixel, written * sizeof(T)>(from, to, width, size.height);

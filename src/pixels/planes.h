@@ -91,7 +91,7 @@ template <class T, class Vector, class One> inline void steps(size_t len, Vector
     for (size_t x = 0; x + step < len; x += step) vector(tag, x);
     vector(tag, len - step);
   };
-  if (len >= wide::lanes<T>)
+  if (len >= wide::lanes<T>) [[likely]]  // else short rows take a third longer at some addresses
     along(wide::Tag<T>());
   else if (len >= lanes<T>)
     along(Tag<T>());
