@@ -133,8 +133,8 @@ template <class T, int channels> struct Convolution {
     }
   }
 
-  // What the piece meets for two rows of results from (x, y) on.
-  void pairUpRows(Piece& piece, int x, int y, int width) const {
+  // What the piece meets for two rows of results from (x, y) on. Small images take a tenth longer if it isn't inlined.
+  [[gnu::always_inline]] void pairUpRows(Piece& piece, int x, int y, int width) const {
     static constexpr T nothing[rowLength] = {};
     const int column = x - (piece.columns.end - 1), row = y - (piece.rows.end - 1);
     const int count = width + int(piece.columns.length()) - 1;

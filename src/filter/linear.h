@@ -135,13 +135,13 @@ void sumUpThreeByThree(size_t n, const T* const* pixels, const Vec<T>* taps, T s
   });
 }
 
-// What sumUpTwoRows() does under kernels so many columns wide, which need no loop then; 0 stands for any width.
-template <int columns, class T, class Plane>
-[[gnu::noinline]] void sumUpTwoRowsOf(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel,
-                                      ptrdiff_t apart, T* first, T* second) {
+// What sumUpTwoRows() does, so many vectors at a time. Kernels of a known width need no loop over columns; 0 stands for
+// any width. Not to be adapted to its callers: then 32-bit code keeps a pointer in memory, and takes an eighth longer.
+template <size_t vectors, int columns = 0, class T, class Plane>
+[[gnu::noipa]] void sumUpTwoRowsBy(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize kernel,
+                                   ptrdiff_t apart, T* first, T* second) {
   __asm__("" : "+r"(apart));  // or the compiler finds out which number it is, and takes up to 1.6 times as long
   if (columns) kernel.width = columns;
-  constexpr size_t vectors = sizeof(void*) == 4 ? 2 : 4;  // at a time, for which there are registers
   inSteps<vectors * lanes<T>>(n, [=](size_t x) {
     Vec<T> upper[vectors], lower[vectors];
     for (size_t i = 0; i < vectors; ++i) upper[i] = lower[i] = zero<T>();
@@ -197,11 +197,17 @@ void sumUpTwoRows(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize 
     const T* const rows[] = {pixels.row(0), pixels.row(1), pixels.row(2), pixels.row(3)};
     return sumUpThreeByThree<InTurn, apart>(n, rows, taps, T(0), first, second);
   }
-  if constexpr (sizeof(void*) == 4) {  // where loops over columns cost the most
-    if (kernel.width == 3) return sumUpTwoRowsOf<3>(n, plane, depth, taps, kernel, apart, first, second);
-    if (kernel.width == 5) return sumUpTwoRowsOf<5>(n, plane, depth, taps, kernel, apart, first, second);
+  if constexpr (sizeof(void*) == 4) {  // and eight registers
+    if (kernel.width == 3) return sumUpTwoRowsBy<2, 3>(n, plane, depth, taps, kernel, apart, first, second);
+    if (kernel.width == 5) return sumUpTwoRowsBy<2, 5>(n, plane, depth, taps, kernel, apart, first, second);
+    return sumUpTwoRowsBy<2>(n, plane, depth, taps, kernel, apart, first, second);
   }
-  sumUpTwoRowsOf<0>(n, plane, depth, taps, kernel, apart, first, second);
+  // Five vectors at a time where fewer results are made twice at the end of the row.
+  constexpr size_t four = 4 * lanes<T>, five = 5 * lanes<T>;
+  if (n < five || (n + four - 1) / four * four < (n + five - 1) / five * five)
+    sumUpTwoRowsBy<4>(n, plane, depth, taps, kernel, apart, first, second);
+  else
+    sumUpTwoRowsBy<5>(n, plane, depth, taps, kernel, apart, first, second);
 }
 
 }  // namespace wide
