@@ -118,6 +118,8 @@ template <int taps, bool steady, class T> void acrossOne(const T* row, Range x, 
   const auto pixel = [&](size_t i) { return products<taps>(row + index[i], weights + i * count, count); };
   size_t i = 0;
   constexpr bool nextToEachOther = taps == 4 || taps == 6, inTheEndToo = steady && nextToEachOther;
+  // Shorter loops take up to a fifth more time where they come to lie badly.
+#pragma GCC unroll 4
   for (; i + 4 <= n; i += 4) store(sums<nextToEachOther>(pixel(i), pixel(i + 1), pixel(i + 2), pixel(i + 3)), out + i);
   for (; i < n; ++i) {
     const Vec<float> sum = pixel(i);
