@@ -36,7 +36,9 @@ bool readsAhead(AnyImage src, size_t srcBytes, Image<char> dst, size_t dstBytes,
                   Occupied(reinterpret_cast<uintptr_t>(dst.first), dst.step, dstBytes, height));
 }
 
-// Rows that are too short for the work are put side by side, as many as the memory holds, and worked on as one.
+}  // namespace
+
+// They are put side by side, as many as the memory holds, and worked on as one.
 void workOnShortRows(const RowWork& work, void* operation, size_t n, int height, Image<char> dst,
                      const AnyImage* operands) {
   const size_t dstBytes = n * work.dstSize;
@@ -75,21 +77,6 @@ void workOnShortRows(const RowWork& work, void* operation, size_t n, int height,
     work.rows(operation, wanted * n, 1, Image(memory, 0), row);
     copyRows({memory, static_cast<ptrdiff_t>(dstBytes)}, Image(dst.row(y), dst.step), dstBytes, rows);
   }
-}
-
-}  // namespace
-
-void workOnRows(const RowWork& work, void* operation, size_t n, int height, Image<char> dst, const AnyImage* operands) {
-  bool backToBack = dst.step == static_cast<ptrdiff_t>(n * work.dstSize);
-  for (int i = 0; i < work.operands; ++i) backToBack &= operands[i].step == static_cast<ptrdiff_t>(n * work.sizes[i]);
-  if (backToBack) {
-    n *= static_cast<size_t>(height);
-    height = 1;
-  }
-  if (n < work.shortest)
-    workOnShortRows(work, operation, n, height, dst, operands);
-  else
-    work.rows(operation, n, height, dst, operands);
 }
 
 }  // namespace ozri

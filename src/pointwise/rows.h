@@ -46,8 +46,24 @@ struct RowWork {
   uint8_t sizes[mostOperands];  // bytes in each that belong to an element of dst: 0 in constants
 };
 
-// n elements in each row of dst.
-void workOnRows(const RowWork& work, void* operation, size_t n, int height, Image<char> dst, const AnyImage* operands);
+// Rows that are too short for the work.
+void workOnShortRows(const RowWork& work, void* operation, size_t n, int height, Image<char> dst,
+                     const AnyImage* operands);
+
+// n elements in each row of dst. Inline, because in a small image a tenth of the time would go into reading `work`.
+inline void workOnRows(const RowWork& work, void* operation, size_t n, int height, Image<char> dst,
+                       const AnyImage* operands) {
+  bool backToBack = dst.step == static_cast<ptrdiff_t>(n * work.dstSize);
+  for (int i = 0; i < work.operands; ++i) backToBack &= operands[i].step == static_cast<ptrdiff_t>(n * work.sizes[i]);
+  if (backToBack) {
+    n *= static_cast<size_t>(height);
+    height = 1;
+  }
+  if (n < work.shortest)
+    workOnShortRows(work, operation, n, height, dst, operands);
+  else
+    work.rows(operation, n, height, dst, operands);
+}
 
 }  // namespace ozri
 
