@@ -95,6 +95,7 @@ template <class T> struct Matching {
     ozri::Vec<uint64_t> halves[4];
     for (auto& sum : halves) sum = ozri::zero<uint64_t>();
     const auto addSixteen = [&](int column, auto counted) {
+#pragma GCC unroll 4
       for (int j = 0; j < size.height; ++j) {
         const uint8_t* const under = src.row(y + j) + x + column;
         const auto pixels = counted(ozri::load(tpl.row(j) + column));

@@ -37,19 +37,24 @@ std::array<int64_t, channels> sumsOfProducts(RoiSize size, Image<const uint8_t> 
   return sumOfTerms<channels>(size, Products<uint8_t, channels>(), a, b);
 }
 
-// Products of the first `written` channels, each added to its channel's sum, from left to right.
+// Products of the first `written` channels, each added to its channel's sum, row by row from left to right. A
+// function of its own, as exact sums hardly ever need it.
 template <int written, class T, int channels>
-void addProducts(const Pixel<T, channels>* a, const Pixel<T, channels>* b, ptrdiff_t length, double* sums) {
+[[gnu::noinline]] void addProducts(RoiSize size, Image<const Pixel<T, channels>> a, Image<const Pixel<T, channels>> b,
+                                   double* sums) {
   double own[written];
   std::copy_n(sums, written, own);
-  for (ptrdiff_t x = 0; x < length; ++x)
-    for (int c = 0; c < written; ++c) own[c] += static_cast<double>(a[x][c]) * static_cast<double>(b[x][c]);
+  for (int y = 0; y < size.height; ++y)
+    for (int x = 0; x < size.width; ++x)
+      for (int c = 0; c < written; ++c)
+        own[c] += static_cast<double>(a.row(y)[x][c]) * static_cast<double>(b.row(y)[x][c]);
   std::copy_n(own, written, sums);
 }
 
 // Two channels at a time: left to itself, 32-bit code converts them one by one.
 template <int written, int channels>
-void addProducts(const Pixel<float, channels>* a, const Pixel<float, channels>* b, ptrdiff_t length, double* sums) {
+void addProducts(RoiSize size, Image<const Pixel<float, channels>> a, Image<const Pixel<float, channels>> b,
+                 double* sums) {
   constexpr int vectors = (written + 1) / 2;
   const auto doubles = [](const Pixel<float, channels>& pixel, int vector) {
     const unsigned char* const at = pixel.bytes + 8 * vector;
@@ -60,8 +65,9 @@ void addProducts(const Pixel<float, channels>* a, const Pixel<float, channels>* 
   std::copy_n(sums, written, all);
   ozri::Vec<double> own[vectors];
   for (int v = 0; v < vectors; ++v) own[v] = ozri::load(all + 2 * v);
-  for (ptrdiff_t x = 0; x < length; ++x)
-    for (int v = 0; v < vectors; ++v) own[v] = own[v] + doubles(a[x], v) * doubles(b[x], v);
+  for (int y = 0; y < size.height; ++y)
+    for (int x = 0; x < size.width; ++x)
+      for (int v = 0; v < vectors; ++v) own[v] = own[v] + doubles(a.row(y)[x], v) * doubles(b.row(y)[x], v);
   for (int v = 0; v < vectors; ++v) ozri::store(own[v], all + 2 * v);
   std::copy_n(all, written, sums);
 }
@@ -74,7 +80,7 @@ template <class Layout, class T>
 Status dotProd(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize size, double* dp) {
   if (Status s = check(src1, src1Step, src2, src2Step, size, dp)) return s;
   double sums[Layout::written] = {};
-  for (int y = 0, rows = 1; y < size.height; y += rows) {
+  for (int y = 0, rows = size.height; y < size.height; y += rows) {
     const Image<const T> a(Image(src1, src1Step).row(y), src1Step), b(Image(src2, src2Step).row(y), src2Step);
     if constexpr (sizeof(T) <= 2) {
       // Whole numbers up to 2^53 add up to the same in any order.
@@ -90,8 +96,8 @@ Status dotProd(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize
         continue;
       }
     }
-    addProducts<Layout::written>(pixels<Layout::channels>(a.first, 0).first, pixels<Layout::channels>(b.first, 0).first,
-                                 size.width, sums);
+    addProducts<Layout::written>({size.width, rows}, pixels<Layout::channels>(a.first, a.step),
+                                 pixels<Layout::channels>(b.first, b.step), sums);
   }
   std::memcpy(dp, sums, sizeof sums);
   return StatusOk;
@@ -103,12 +109,9 @@ Status dotProdInPairs(const float* src1, int src1Step, const float* src2, int sr
   double sums[2] = {};
   for (int y = 0; y < size.height; ++y) {
     const float *a = Image(src1, src1Step).row(y), *b = Image(src2, src2Step).row(y);
-    const ptrdiff_t even = size.width & ~1;
-    addProducts<2>(reinterpret_cast<const Pixel<float, 2>*>(a), reinterpret_cast<const Pixel<float, 2>*>(b), even / 2,
-                   sums);
-    if (even < size.width)
-      addProducts<1>(reinterpret_cast<const Pixel<float>*>(a + even), reinterpret_cast<const Pixel<float>*>(b + even),
-                     1, sums);
+    const int even = size.width & ~1;
+    addProducts<2>({even / 2, 1}, pixels<2>(a, 0), pixels<2>(b, 0), sums);
+    if (even < size.width) addProducts<1>({1, 1}, pixels<1>(a + even, 0), pixels<1>(b + even, 0), sums);
   }
   storeOne<double>(sums[0] + sums[1], dp);
   return StatusOk;
@@ -124,7 +127,6 @@ template <class T> struct AddOne {
   Vec<T> operator()(Vec<T> sum, Vec<T> x) const { return x * weight + sum; }
 };
 template <class T> struct AddThree {
-  static constexpr bool isLong = true;
   Vec<T> weights[3];
   Vec<T> three(Vec<T> x, Vec<T> y, Vec<T> z) const { return x * weights[0] + y * weights[1] + z * weights[2]; }
   Vec<T> operator()(Vec<T> x, Vec<T> y, Vec<T> z) const { return three(x, y, z); }

@@ -43,7 +43,6 @@ std::array<double, 1> fastSum1(const float* src, ptrdiff_t step, RoiSize size) {
     const float* p = Image(src, step).row(y);
     size_t left = static_cast<size_t>(size.width);
     Vec<float> a = zero<float>(), b = a, c = a, d = a;
-#pragma GCC unroll 2
     for (; left >= 16; left -= 16, p += 16)
       a = a + load(p), b = b + load(p + 4), c = c + load(p + 8), d = d + load(p + 12);
     if (left >= 8) a = a + load(p), b = b + load(p + 4), left -= 8, p += 8;

@@ -82,6 +82,7 @@ struct Hamming {
 
 // Pixels times a factor of their row and the weights of their columns.
 template <class T> struct Weighted {
+  static constexpr bool isLong = vectorSize == 32;  // so that short rows don't compute their last vector twice
   float factor;
 
   Vec<float> operator()(Vec<float> pixels, Vec<float> weights) const { return pixels * splat(factor) * weights; }
