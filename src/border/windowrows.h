@@ -26,6 +26,16 @@ class RowSlots {
     if (slot >= slots) slot -= slots;
     return (slot < inFirst ? first : others) + slot * step;
   }
+  // The n rows from k on, in less time than one by one.
+  template <class T> void find(ptrdiff_t k, int n, const T** to) const {
+    const RowSlots all = *this;  // which no store can change
+    ptrdiff_t slot = k - all.zero;
+    if (slot >= all.slots) slot -= all.slots;
+    for (int i = 0; i < n; ++i) {
+      to[i] = reinterpret_cast<const T*>((slot < all.inFirst ? all.first : all.others) + slot * all.step);
+      if (++slot == all.slots) slot = 0;
+    }
+  }
   // Row k takes the place of the oldest.
   char* enter(ptrdiff_t k) {
     if (k - zero >= 2 * slots) zero += slots;
@@ -75,6 +85,11 @@ class WindowBytes {
     const ptrdiff_t k = y - extent.reach.top + i;
     return extent.rows.holds(k) ? slots.row(k) : outsideRow(k);
   }
+  template <class T> void find(int n, const T** to) const {
+    const ptrdiff_t k = y - extent.reach.top;
+    if (extent.rows.holds(k) && extent.rows.holds(k + n - 1)) return slots.find(k, n, to);
+    for (int i = 0; i < n; ++i) to[i] = reinterpret_cast<const T*>(row(i));
+  }
   void fillSides(void* row, const void* outside, size_t element) const {
     moves[source.channels * element].fillSides(*this, static_cast<char*>(row), static_cast<const char*>(outside));
   }
@@ -117,6 +132,9 @@ template <class T> class WindowRows {
 
   // Row i under the windows, from the first column of the first one.
   [[gnu::always_inline]] const T* operator[](int i) const { return reinterpret_cast<const T*>(bytes.row(i)); }
+
+  // The first n rows.
+  void find(int n, const T** to) const { bytes.find(n, to); }
 
   // Adds its sides to a row that is there from begin to end. For constant borders, `outside` is the pixel beyond.
   template <class V> void fillSides(V* row, const V* outside) const { bytes.fillSides(row, outside, sizeof(V)); }

@@ -36,6 +36,9 @@ template <size_t step, class Fill> inline void inSteps(size_t n, Fill fill) {
 template <class T> struct RowsFrom {
   Image<const T> image;
   const T* operator[](int i) const { return image.row(i); }
+  void find(int n, const T** to) const {
+    for (int i = 0; i < n; ++i) to[i] = image.row(i);
+  }
 };
 
 // The rows under a window, found once for a whole row of results; the last ones of a very tall window each time.
@@ -45,7 +48,7 @@ template <class T> class RowsUnder {
   RowsUnder(const Window& window, int height)
       : window(&window),
         find([](const void* window, int i) -> const T* { return (*static_cast<const Window*>(window))[i]; }) {
-    for (int i = 0; i < height && i < kept; ++i) rows[i] = window[i];
+    window.find(std::min(height, kept), rows);
   }
   const T* operator[](int i) const { return i < kept ? rows[i] : find(window, i); }
 
