@@ -38,7 +38,7 @@ bool readsAhead(AnyImage src, size_t srcBytes, Image<char> dst, size_t dstBytes,
 
 }  // namespace
 
-// They are put side by side, as many as the memory holds, and worked on as one.
+// Rows that are too short for the work are put side by side, as many as the memory holds, and worked on as one.
 void workOnShortRows(const RowWork& work, void* operation, size_t n, int height, Image<char> dst,
                      const AnyImage* operands) {
   const size_t dstBytes = n * work.dstSize;
