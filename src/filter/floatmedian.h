@@ -13,12 +13,12 @@
 namespace ozri::wide {
 
 // The rows under some windows further down or to the right.
-template <class T> struct RowsFrom {
+template <class T> struct MovedRows {
   const WindowRows<T>& window;
   int y;
   size_t x;
 
-  RowsFrom(const WindowRows<T>& window, int y = 0, size_t x = 0) : window(window), y(y), x(x) {}
+  MovedRows(const WindowRows<T>& window, int y = 0, size_t x = 0) : window(window), y(y), x(x) {}
   const T* operator[](int i) const { return window[y + i] + x; }
 };
 
@@ -29,7 +29,7 @@ template <class T> inline auto isMinusZero(Vec<T> v) {
 template <class T> inline auto isRare(Vec<T> v) { return hn::Or(hn::IsNaN(v), isMinusZero<T>(v)); }
 
 // Whether there is such an element among the first n of so many rows.
-template <class T, class Is> inline bool holds(const RowsFrom<T>& rows, int height, size_t n, Is is) {
+template <class T, class Is> inline bool holds(const MovedRows<T>& rows, int height, size_t n, Is is) {
   auto found = zero<T>() != zero<T>();
   for (int i = 0; i < height; ++i)
     alongRow<lanes<T>>(
@@ -42,10 +42,10 @@ template <class T, class Is> inline bool holds(const RowsFrom<T>& rows, int heig
 //
 //   RoiSize mask;
 //   int distance;
-//   void operator()(const RowsFrom<T>& rows, T* to, size_t n) const;
+//   void operator()(const MovedRows<T>& rows, T* to, size_t n) const;
 //   static Vec<T> withoutNaN(Vec<T> v);                     with numbers that the usual one takes in place of NaN
 //   static constexpr size_t atOnce;
-//   bool settled(const RowsFrom<T>& rows, T* to) const;     false where so many results of the usual one are in doubt
+//   bool settled(const MovedRows<T>& rows, T* to) const;    false where so many results of the usual one are in doubt
 template <class T, class Usual, class Exact> struct FloatMedian {
   static constexpr int rows = neighbourhoods::rowsAtOnce<Usual>;
   Usual usual;
@@ -72,7 +72,7 @@ template <class T, class Usual, class Exact> struct FloatMedian {
     const bool made = makeOfNumbers(window, to, n);
     for (int y = 0; y < rows; ++y)
       for (size_t next = 0; next < n; next += Exact::atOnce) {
-        const RowsFrom<T> from(window, y, std::min(next, n - Exact::atOnce));
+        const MovedRows<T> from(window, y, std::min(next, n - Exact::atOnce));
         T* const results = to.row(y) + from.x;
         if (!made || !exact.settled(from, results)) exact(from, results, Exact::atOnce);
       }

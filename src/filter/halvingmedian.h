@@ -19,7 +19,7 @@ struct HalvingMedian {
   RoiSize mask;
   int distance;
 
-  OZRI_FLATTEN void operator()(const RowsFrom<float>& rows, float* to, size_t n) const {
+  OZRI_FLATTEN void operator()(const MovedRows<float>& rows, float* to, size_t n) const {
     for (size_t next = 0; next < n; next += atOnce) {
       const size_t x = std::min(next, n - atOnce);
       const Two found = medians(rows, x);
@@ -29,7 +29,7 @@ struct HalvingMedian {
 
   // Among lists NaN counts as -infinity. A result of that may stand for the least number, and 0 for -0.
   static Vec<float> withoutNaN(Vec<float> v) { return larger(v, splat(-infinity)); }
-  bool settled(const RowsFrom<float>& rows, float* to) const {
+  bool settled(const MovedRows<float>& rows, float* to) const {
     auto lowest = zero<float>() != zero<float>(), zeros = lowest;
     for (size_t x = 0; x < atOnce; x += step) {
       const Floats median = load(to + x), centre = load(rows[mask.height / 2] + x + mask.width / 2 * distance);
@@ -53,7 +53,7 @@ struct HalvingMedian {
     Floats part[2];
   };
 
-  Two medians(const RowsFrom<float>& window, size_t x) const {
+  Two medians(const MovedRows<float>& window, size_t x) const {
     Floats least[2], greatest[2];
     for (int i : {0, 1}) least[i] = splat(infinity), greatest[i] = splat(-infinity);
     eachElement(window, x,
@@ -104,7 +104,7 @@ struct HalvingMedian {
   // -1 where v is no less than the pivot.
   static Numbers from(Floats pivot, Floats v) { return bits<int32_t>(hn::VecFromMask(v >= pivot)); }
 
-  void eachElement(const RowsFrom<float>& window, size_t x, auto take) const {
+  void eachElement(const MovedRows<float>& window, size_t x, auto take) const {
     for (int i = 0; i < mask.height; ++i) {
       const float* p = window[i] + x;
       for (int k = 0; k < mask.width; ++k, p += distance) take(0, load(p)), take(1, load(p + step));

@@ -59,7 +59,7 @@ template <class T> struct MedianWithNaN {
   int distance;
   Sorted<T>* keys;  // room for a window
 
-  void operator()(const RowsFrom<T>& rows, T* to, size_t n) const {
+  void operator()(const MovedRows<T>& rows, T* to, size_t n) const {
     for (size_t x = 0; x < n; ++x) storeOne<T>(ofWindow(rows, x), to + x);
   }
 
@@ -68,7 +68,7 @@ template <class T> struct MedianWithNaN {
   static Vec<T> withoutNaN(Vec<T> v) {
     return hn::IfThenElse(hn::IsNaN(v), hn::CopySign(splat(std::numeric_limits<T>::infinity()), v), v);
   }
-  bool settled(const RowsFrom<T>& rows, const T* to) const {
+  bool settled(const MovedRows<T>& rows, const T* to) const {
     auto open = zero<T>() != zero<T>();
     for (size_t x = 0; x < atOnce; x += lanes<T>)
       open = hn::Or(open, hn::Or(load(to + x) == zero<T>(), hn::IsInf(load(to + x))));
@@ -79,7 +79,7 @@ template <class T> struct MedianWithNaN {
  private:
   static constexpr bool leavesOutNaN = sizeof(T) == 4;
 
-  T ofWindow(const RowsFrom<T>& rows, size_t left) const {
+  T ofWindow(const MovedRows<T>& rows, size_t left) const {
     const int64_t centre = int64_t{mask.width} * mask.height / 2;
     int64_t i = 0, rank = centre;
     Sorted<T>* end = keys;
