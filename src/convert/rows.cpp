@@ -1,6 +1,7 @@
 #include "convert/rows.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "core/overlap.h"
 
@@ -47,7 +48,10 @@ void convertRows(const Conversion& by, size_t n, Image<const char> src, Image<ch
   const auto occupied = [=](const auto& image, size_t size) {
     return Occupied(reinterpret_cast<uintptr_t>(image.first), image.step, n * size, height);
   };
-  if (n < 16 && !overlap(occupied(src, by.srcSize), occupied(dst, by.dstSize)))
+  // In place with rows apart, no result lies on another row's source.
+  const bool inPlace = src.first == dst.first && src.step == dst.step && by.dstSize <= by.srcSize &&
+                       static_cast<size_t>(std::abs(src.step)) >= n * by.srcSize;
+  if (n < 16 && (inPlace || !overlap(occupied(src, by.srcSize), occupied(dst, by.dstSize))))
     return convertNarrow(by, n, src, dst, height);
   for (int y = 0; y < height; ++y) {
     const Image<const char> from(src.row(y), by.srcSize);

@@ -192,13 +192,15 @@ TEST(Convert, TrapsNothing) {
 TEST(Convert, WorksInPlace) {
   auto convert = [](auto function, auto result, auto... more) {
     using Dst = decltype(result);
-    GuardedImage<float> image(50, 1);
-    image.fill([x = 0]() mutable { return x++ == 20 ? inf : float(x) + 0.25f; });
-    Dst* results = reinterpret_cast<Dst*>(image.data());
-    ASSERT_EQ(function(image.data(), image.step, results, image.step, {50, 1}, RoundNearestEven, more...), StatusOk);
-    for (int x = 0; x < 50; ++x) {
-      std::memcpy(&result, results + x, sizeof result);
-      ASSERT_EQ(result, x == 20 ? std::numeric_limits<Dst>::max() : Dst(x + 1));
+    for (RoiSize size : {RoiSize{50, 1}, {5, 10}}) {
+      GuardedImage<float> image(size.width, size.height, 1, 4);
+      image.fill([x = 0]() mutable { return x++ == 20 ? inf : float(x) + 0.25f; });
+      Dst* results = reinterpret_cast<Dst*>(image.data());
+      ASSERT_EQ(function(image.data(), image.step, results, image.step, size, RoundNearestEven, more...), StatusOk);
+      for (int i = 0; i < 50; ++i) {
+        std::memcpy(&result, reinterpret_cast<Dst*>(image.pixel(0, i / size.width)) + i % size.width, sizeof result);
+        ASSERT_EQ(result, i == 20 ? std::numeric_limits<Dst>::max() : Dst(i + 1));
+      }
     }
   };
   convert(ozriConvert_32f8u_C1R, uint8_t());
