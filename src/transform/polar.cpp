@@ -7,6 +7,7 @@
 #include "core/checks.h"
 #include "core/exports.h"
 #include "core/record.h"
+#include "core/registers.h"
 #include "core/simd.h"
 #include "transform/packed.h"
 #include "vmath/vmath.h"
@@ -99,8 +100,11 @@ Status fromPolar(const float* magnitude, const float* phase, int32_t srcStep, Ro
       computeCos_32f(phase + first, cosine, n);
       computeSin_32f(phase + first, sine, n);
       byVectors(n, magnitude + first, dst + first, [&](size_t i, const float* from, Complex32f* to) {
+        // Of two NaN the first factor's stays. From registers, the compiler takes these first with and without AVX2.
+        Vec<float> re = load(cosine + i), im = load(sine + i);
+        inRegister(re), inRegister(im);
         const Vec<float> size = load(from);
-        storeNumbers({reordered(size * load(cosine + i)), reordered(size * load(sine + i))}, to);
+        storeNumbers({reordered(re * size), reordered(im * size)}, to);
       });
     });
   };
