@@ -18,7 +18,7 @@ template <int bytes> int endOfEights(Range x, const int32_t* columns) {
 // The sixteen pixels of the source begin at `first`.
 inline void copyEight(const Pixel<char, 1>* src, Pixel<char, 1>* dst, const int32_t* columns, int first) {
   const Vec<int32_t> begin = splat(first);
-  const Vec<int16_t> offsets = narrow<int16_t>({hn::Sub(load(columns), begin), hn::Sub(load(columns + 4), begin)});
+  const Vec<int16_t> offsets = narrow<int16_t>({load(columns) - begin, load(columns + 4) - begin});
   const __m128i source = _mm_loadu_si128(reinterpret_cast<const __m128i*>(src + first));
   const __m128i eight = _mm_shuffle_epi8(source, narrow<uint8_t>({offsets, offsets}).raw);
   _mm_storel_epi64(reinterpret_cast<__m128i*>(dst), eight);

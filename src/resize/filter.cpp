@@ -162,9 +162,7 @@ void down(const uint8_t* const* rows, const int16_t* taps, int count, int n, uin
       const __m128i a = load(rows[k] + x).raw, b = load(rows[k + 1] + x).raw, none = _mm_setzero_si128();
       const __m128i two = _mm_set1_epi32(loadOne<int32_t>(taps + k));
       const __m128i first = _mm_unpacklo_epi8(a, b), second = _mm_unpackhi_epi8(a, b);
-      const auto add = [&](Vec<int32_t>& sum, __m128i pairs) {
-        sum = hn::Add(sum, Vec<int32_t>{_mm_madd_epi16(pairs, two)});
-      };
+      const auto add = [&](Vec<int32_t>& sum, __m128i pairs) { sum = sum + Vec<int32_t>{_mm_madd_epi16(pairs, two)}; };
       add(low.low, _mm_unpacklo_epi8(first, none));
       add(low.high, _mm_unpackhi_epi8(first, none));
       add(high.low, _mm_unpacklo_epi8(second, none));

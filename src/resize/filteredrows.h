@@ -15,7 +15,7 @@ struct Weighted {
   float weight;
   Weighted(TapRows<float>& rows, const float*& weights, size_t start = 0)
       : row(rows.next() + start), weight(*weights++) {}
-  Vec<float> operator()(size_t i) const { return hn::Mul(load(row + i), splat(weight)); }
+  Vec<float> operator()(size_t i) const { return load(row + i) * splat(weight); }
 };
 
 // writeRow, with several vectors of floats a turn: the time of shorter loops depends on where they come to lie.
@@ -60,12 +60,12 @@ inline void addInTurn(float* sums, TapRows<float> rows, const float* weights, si
   std::fill_n(sums, (n + 7) & ~size_t(7), 0.0f);
   for (int left = rows.taps(); left > 0; left -= 4) {
     const Weighted a(rows, weights, start), b(rows, weights, start);
-    const auto two = [&](size_t i) { return hn::Add(hn::Add(load(sums + i), a(i)), b(i)); };
+    const auto two = [&](size_t i) { return load(sums + i) + a(i) + b(i); };
     if (left == 2) {
       for (size_t i = 0; i < n; i += lanes<float>) store(two(i), sums + i);
     } else {
       const Weighted c(rows, weights, start), d(rows, weights, start);
-      for (size_t i = 0; i < n; i += lanes<float>) store(hn::Add(hn::Add(two(i), c(i)), d(i)), sums + i);
+      for (size_t i = 0; i < n; i += lanes<float>) store(two(i) + c(i) + d(i), sums + i);
     }
   }
 }

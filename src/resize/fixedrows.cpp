@@ -80,7 +80,7 @@ template <int channels> void acrossMany(const uint8_t* row, Range x, Taps<int16_
 // ---- Across, four and six taps
 
 inline int16_t sixtyFourths(int sum) { return static_cast<int16_t>((sum + 128) >> 8); }
-inline Vec<int32_t> sixtyFourths(Vec<int32_t> sum) { return hn::ShiftRight<8>(hn::Add(sum, splat(128))); }
+inline Vec<int32_t> sixtyFourths(Vec<int32_t> sum) { return hn::ShiftRight<8>(sum + splat(128)); }
 
 // Products of neighbouring elements, added up.
 inline Vec<int32_t> pairs(__m128i a, __m128i b) { return Vec<int32_t>{_mm_madd_epi16(a, b)}; }
@@ -109,7 +109,7 @@ template <int taps> void acrossOneWeighted(const uint8_t* row, Range x, Taps<int
   size_t i = 0;
   for (; i + 4 <= n; i += 4) {
     Vec<int32_t> sum{_mm_hadd_epi32(firstFour(i).raw, firstFour(i + 2).raw)};
-    if constexpr (taps == 6) sum = hn::Add(sum, lastTwo(i));
+    if constexpr (taps == 6) sum = sum + lastTwo(i);
     const Vec<int32_t> result = sixtyFourths(sum);
     _mm_storel_epi64(reinterpret_cast<__m128i*>(out + i), narrow<int16_t>({result, result}).raw);
   }
@@ -134,7 +134,7 @@ void acrossManyWeighted(const uint8_t* row, Range x, Taps<int16_t> columns, int1
     Vec<int32_t> sum = zero<int32_t>();
     for (int k = 0; k < taps; k += 2) {
       const __m128i two = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(pixel(i) + k * channels));
-      sum = hn::Add(sum, pairs(_mm_shuffle_epi8(two, together), _mm_set1_epi32(loadOne<int32_t>(weights + k))));
+      sum = sum + pairs(_mm_shuffle_epi8(two, together), _mm_set1_epi32(loadOne<int32_t>(weights + k)));
     }
     const Vec<int32_t> result = sixtyFourths(sum);
     _mm_storel_epi64(reinterpret_cast<__m128i*>(out + i * channels), narrow<int16_t>({result, result}).raw);

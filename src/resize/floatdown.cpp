@@ -7,15 +7,13 @@ namespace {
 
 template <class T> void downFour(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
-  writeSteadily(length, dst, [=](size_t i) { return hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))); });
+  writeSteadily(length, dst, [=](size_t i) { return (a(i) + b(i)) + (c(i) + d(i)); });
 }
 
 template <class T> void downSix(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights), e(rows, weights),
       f(rows, weights);
-  writeSteadily(length, dst, [=](size_t i) {
-    return hn::Add(hn::Add(hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), hn::Add(e(i), f(i)));
-  });
+  writeSteadily(length, dst, [=](size_t i) { return ((a(i) + b(i)) + (c(i) + d(i))) + (e(i) + f(i)); });
 }
 
 template <class T> void downAny(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
@@ -23,16 +21,15 @@ template <class T> void downAny(TapRows<float>&& rows, const float* weights, siz
   downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
     const auto four = [&](auto add) {
       const Weighted a(rows, w, start), b(rows, w, start), c(rows, w, start), d(rows, w, start);
-      for (size_t i = 0; i < n; i += lanes<float>)
-        store(add(sums + i, hn::Add(a(i), b(i)), hn::Add(c(i), d(i))), sums + i);
+      for (size_t i = 0; i < n; i += lanes<float>) store(add(sums + i, a(i) + b(i), c(i) + d(i)), sums + i);
     };
-    four([](const float*, Vec<float> ab, Vec<float> cd) { return hn::Add(ab, cd); });
+    four([](const float*, Vec<float> ab, Vec<float> cd) { return ab + cd; });
     int left = rows.taps() - 4;
     for (; left >= 4; left -= 4)
-      four([](const float* sum, Vec<float> ab, Vec<float> cd) { return hn::Add(hn::Add(ab, load(sum)), cd); });
+      four([](const float* sum, Vec<float> ab, Vec<float> cd) { return ab + load(sum) + cd; });
     if (left != 0) {
       const Weighted a(rows, w, start), b(rows, w, start);
-      for (size_t i = 0; i < n; i += lanes<float>) store(hn::Add(hn::Add(load(sums + i), a(i)), b(i)), sums + i);
+      for (size_t i = 0; i < n; i += lanes<float>) store(load(sums + i) + a(i) + b(i), sums + i);
     }
   });
 }

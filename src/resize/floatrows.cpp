@@ -26,9 +26,7 @@ template <int order> inline Vec<float> pick(Vec<float> a, Vec<float> b) {
   return Vec<float>{_mm_shuffle_ps(a.raw, b.raw, order)};
 }
 
-inline Vec<float> between(Vec<float> a, Vec<float> b, Vec<float> weight) {
-  return hn::Add(a, hn::Mul(hn::Sub(b, a), weight));
-}
+inline Vec<float> between(Vec<float> a, Vec<float> b, Vec<float> weight) { return a + (b - a) * weight; }
 
 // ---- Across, one channel
 
@@ -80,29 +78,29 @@ template <class T> void acrossTwo(const T* row, Range x, Taps<float> columns, fl
 // Products of one pixel's taps, those of the first four and every further group of four added up lane by lane.
 template <int taps, class T> inline Vec<float> products(const T* first, const float* weights, int count) {
   if constexpr (taps != 0) count = taps;
-  const auto four = [&](int k) { return hn::Mul(samples<4>(first + k), load(weights + k)); };
-  const auto eight = [&](int k) { return hn::Add(four(k), four(k + 4)); };
-  const auto two = [&](int k) { return hn::Mul(samples<2>(first + k), samples<2>(weights + k)); };
+  const auto four = [&](int k) { return samples<4>(first + k) * load(weights + k); };
+  const auto eight = [&](int k) { return four(k) + four(k + 4); };
+  const auto two = [&](int k) { return samples<2>(first + k) * samples<2>(weights + k); };
   if constexpr (taps == 4) return four(0);
-  if constexpr (taps == 6) return hn::Add(four(0), two(4));
+  if constexpr (taps == 6) return four(0) + two(4);
   Vec<float> sum = eight(0);
   int k = 8;
-  for (; k + 8 <= count; k += 8) sum = hn::Add(sum, eight(k));
+  for (; k + 8 <= count; k += 8) sum = sum + eight(k);
   if (k + 4 <= count) {
-    sum = hn::Add(sum, four(k));
+    sum = sum + four(k);
     k += 4;
   }
-  return k < count ? hn::Add(sum, two(k)) : sum;
+  return k < count ? sum + two(k) : sum;
 }
 
 // (0 + 2) + (1 + 3) of each vector's lanes, or with neighbours (0 + 1) + (2 + 3).
 template <bool nextToEachOther> inline Vec<float> sums(Vec<float> a, Vec<float> b, Vec<float> c, Vec<float> d) {
   if constexpr (nextToEachOther) {
-    const Vec<float> ab = hn::Add(pick<0x88>(a, b), pick<0xDD>(a, b)), cd = hn::Add(pick<0x88>(c, d), pick<0xDD>(c, d));
-    return hn::Add(pick<0x88>(ab, cd), pick<0xDD>(ab, cd));
+    const Vec<float> ab = pick<0x88>(a, b) + pick<0xDD>(a, b), cd = pick<0x88>(c, d) + pick<0xDD>(c, d);
+    return pick<0x88>(ab, cd) + pick<0xDD>(ab, cd);
   } else {
-    const Vec<float> ab = hn::Add(pick<0x44>(a, b), pick<0xEE>(a, b)), cd = hn::Add(pick<0x44>(c, d), pick<0xEE>(c, d));
-    return hn::Add(pick<0x88>(ab, cd), pick<0xDD>(ab, cd));
+    const Vec<float> ab = pick<0x44>(a, b) + pick<0xEE>(a, b), cd = pick<0x44>(c, d) + pick<0xEE>(c, d);
+    return pick<0x88>(ab, cd) + pick<0xDD>(ab, cd);
   }
 }
 
@@ -135,36 +133,35 @@ inline Vec<float> pixelOf(const T* first, const float* weights, int count) {
   const auto sample = [&](int k) { return samples<lanesRead>(first + k * channels); };
   if constexpr (taps == 2) return between(sample(0), sample(1), splat(weights[1]));
 
-  const auto one = [&](int k) { return hn::Mul(sample(k), splat(weights[k])); };
+  const auto one = [&](int k) { return sample(k) * splat(weights[k]); };
   struct Four {
     Vec<float> p0, p1, p2, p3;
   };
   const auto four = [&](int k) {
     const Vec<float> w = load(weights + k);
-    return Four{hn::Mul(sample(k), every<0>(w)), hn::Mul(sample(k + 1), every<1>(w)),
-                hn::Mul(sample(k + 2), every<2>(w)), hn::Mul(sample(k + 3), every<3>(w))};
+    return Four{sample(k) * every<0>(w), sample(k + 1) * every<1>(w), sample(k + 2) * every<2>(w),
+                sample(k + 3) * every<3>(w)};
   };
   if constexpr (taps == 4) {
     const Four p = four(0);
-    return hn::Add(hn::Add(p.p1, p.p2), hn::Add(p.p0, p.p3));
+    return (p.p1 + p.p2) + (p.p0 + p.p3);
   } else if constexpr (taps == 6) {
     const Four p = four(0);
-    return hn::Add(hn::Add(hn::Add(p.p0, p.p1), hn::Add(p.p2, p.p3)), hn::Add(one(4), one(5)));
+    return ((p.p0 + p.p1) + (p.p2 + p.p3)) + (one(4) + one(5));
   } else {
     Four sum{zero<float>(), zero<float>(), zero<float>(), zero<float>()};
     int k = 0;
     for (; k + 4 <= count; k += 4) {
       const Four p = four(k);
       if constexpr (channels == 3) {
-        sum = {hn::Add(sum.p0, p.p0), hn::Add(sum.p1, p.p1), hn::Add(sum.p2, p.p2), hn::Add(sum.p3, p.p3)};
+        sum = {sum.p0 + p.p0, sum.p1 + p.p1, sum.p2 + p.p2, sum.p3 + p.p3};
       } else {
-        sum.p0 = hn::Add(sum.p0, hn::Add(p.p0, p.p1));
-        sum.p1 = hn::Add(sum.p1, hn::Add(p.p2, p.p3));
+        sum.p0 = sum.p0 + (p.p0 + p.p1);
+        sum.p1 = sum.p1 + (p.p2 + p.p3);
       }
     }
-    Vec<float> all =
-        channels == 3 ? hn::Add(hn::Add(sum.p1, sum.p3), hn::Add(sum.p0, sum.p2)) : hn::Add(sum.p0, sum.p1);
-    if (k < count) all = hn::Add(hn::Add(all, one(k)), one(k + 1));
+    Vec<float> all = channels == 3 ? (sum.p1 + sum.p3) + (sum.p0 + sum.p2) : sum.p0 + sum.p1;
+    if (k < count) all = all + one(k) + one(k + 1);
     return all;
   }
 }

@@ -19,9 +19,9 @@ template <int channels, class T> void halveRow(const T* upper, const T* lower, s
   size_t i = 0;
 #pragma GCC unroll 4
   for (; i + 4 < length; i += step) {
-    const Vec<int32_t> sum = hn::Add(pairs(upper + 2 * i), pairs(lower + 2 * i)), one = splat(1);
+    const Vec<int32_t> sum = pairs(upper + 2 * i) + pairs(lower + 2 * i), one = splat(1);
     const Vec<int32_t> even = hn::And(hn::ShiftRight<2>(sum), one);
-    const Vec<int32_t> mean = hn::ShiftRight<2>(hn::Add(hn::Add(sum, even), one));
+    const Vec<int32_t> mean = hn::ShiftRight<2>(sum + even + one);
     Vec<int16_t> result = narrow<int16_t>({mean, mean});
     if (!std::is_signed_v<T>) result = hn::Xor(result, splat<int16_t>(-0x8000));
     _mm_storel_epi64(reinterpret_cast<__m128i*>(dst + i), result.raw);

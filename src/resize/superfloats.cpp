@@ -35,12 +35,12 @@ void addRows(Image<const T> rows, const float* weights, int count, bool toNothin
     const auto weighted = [&] [[gnu::always_inline]] (int k) {
       Sixteen row = sixteen(rows.row(k));
       const Vec<float> weight = splat(weights[k]);
-      for (auto& four : row.at) four = hn::Mul(four, weight);
+      for (auto& four : row.at) four = four * weight;
       return row;
     };
     Sixteen sum = weighted(0);
     const auto add = [&] [[gnu::always_inline]] (const Sixteen& row) {
-      for (int j = 0; j < 4; ++j) sum.at[j] = hn::Add(sum.at[j], row.at[j]);
+      for (int j = 0; j < 4; ++j) sum.at[j] = sum.at[j] + row.at[j];
     };
     if (!toNothing)
       add(sixteen<float>(sums));
@@ -196,7 +196,7 @@ void acrossOne(const float* sums, const Strip& strip, int i, int count, float sc
         p[all - 1 - k] = Vec<float>{_mm_setr_ps(at(i), at(i + 1), at(i + 2), at(i + 3))};
       }
       const auto weigh = [&] [[gnu::always_inline]] (int pixel, const auto& weights) {
-        if (holds(pixel)) p[pixel - k] = hn::Mul(p[pixel - k], load(weights.factor + i));
+        if (holds(pixel)) p[pixel - k] = p[pixel - k] * load(weights.factor + i);
       };
       weigh(0, strip.ofFirst);
       if (all > 2) weigh(all - 2, strip.ofLastButOne);
@@ -206,19 +206,19 @@ void acrossOne(const float* sums, const Strip& strip, int i, int count, float sc
     if constexpr (inOrder) {
       products(0, span, p);
       sum = p[0];
-      for (int j = 1; j < span; ++j) sum = hn::Add(sum, p[j]);
+      for (int j = 1; j < span; ++j) sum = sum + p[j];
     } else {
       Vec<float> a = zero<float>(), b = a, c = a;
       int k = 0;
       for (; k + 8 <= all; k += 8) {
         products(k, 8, p);
-        a = hn::Add(a, p[0]);
-        b = hn::Add(hn::Add(hn::Add(hn::Add(b, p[1]), p[3]), p[5]), p[7]);
-        c = hn::Add(hn::Add(hn::Add(c, p[2]), p[4]), p[6]);
+        a = a + p[0];
+        b = b + p[1] + p[3] + p[5] + p[7];
+        c = c + p[2] + p[4] + p[6];
       }
-      sum = hn::Add(hn::Add(a, b), c);
+      sum = a + b + c;
       products(k, all - k, p);
-      for (int j = all - k - 1; j >= 0; --j) sum = hn::Add(sum, p[j]);
+      for (int j = all - k - 1; j >= 0; --j) sum = sum + p[j];
     }
     putMeans(sum * splat(scale), dst);
   }
@@ -232,17 +232,17 @@ void acrossMany(const float* sums, const Strip& strip, int i, int count, float s
     const auto position = [&]<int k>() {
       const auto weighted = [&] [[gnu::always_inline]] (int32_t at, const Strip::Weights& weights) {
         const Vec<float> pixel = load(sums + at);
-        const Vec<float> product = hn::Mul(pixel, hn::Broadcast<k>(load(weights.factor + i)));
+        const Vec<float> product = pixel * hn::Broadcast<k>(load(weights.factor + i));
         if constexpr (!remains) return product;
-        return hn::Add(hn::And(pixel, bits<float>(splat(weights.andItself[i + k]))), product);
+        return hn::And(pixel, bits<float>(splat(weights.andItself[i + k]))) + product;
       };
       const int32_t first = strip.first[i + k], lastButOne = first + beforeLast;
       Vec<float> sum = weighted(first, strip.ofFirst);
       if constexpr (span != 2) {
-        for (int32_t at = first + channels; at < lastButOne; at += channels) sum = hn::Add(sum, load(sums + at));
-        if (lastButOne > first) sum = hn::Add(sum, weighted(lastButOne, strip.ofLastButOne));
+        for (int32_t at = first + channels; at < lastButOne; at += channels) sum = sum + load(sums + at);
+        if (lastButOne > first) sum = sum + weighted(lastButOne, strip.ofLastButOne);
       }
-      sum = hn::Add(sum, weighted(std::is_same_v<T, float> ? strip.last[i + k] : lastButOne + channels, strip.ofLast));
+      sum = sum + weighted(std::is_same_v<T, float> ? strip.last[i + k] : lastButOne + channels, strip.ofLast);
       return sum * splat(scale);
     };
     const Vec<float> a = position.template operator()<0>(), b = position.template operator()<1>(),
