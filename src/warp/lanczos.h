@@ -1,6 +1,7 @@
 // Lanczos with three lobes over 36 pixels, and what it and the Catmull-Rom cubic do at the image's edges.
 #pragma once
 
+#include <array>
 #include <limits>
 
 #include "core/registers.h"
@@ -111,8 +112,9 @@ template <class T> inline T edgeResult(double v) {
   // Fixed: unlike inside, halves go up, and floats too small to be normal become 0.
   if constexpr (std::is_same_v<T, float>) return std::abs(v) < 0x1p-126 ? 0 : static_cast<float>(v);
   using Limits = std::numeric_limits<T>;
-  if (!(v >= Limits::min())) return v < 0 ? Limits::min() : 0;
-  return v > Limits::max() ? Limits::max() : static_cast<T>(std::floor(v + 0.5));
+  const double up = std::min(std::max<double>(v, Limits::min()), 1.0 * Limits::max()) + 0.5;
+  const int whole = static_cast<int>(up);
+  return static_cast<T>(whole - (std::is_signed_v<T> && whole > up));
 }
 
 // What the taps of n points weigh, tap by tap: all first ones, and so on. Fixed: that some numbers round in the type of
@@ -127,30 +129,40 @@ template <class Number> void catmullRomAtEdge(const Number* fractions, int n, do
   }
 }
 template <class Number> void lanczosAtEdge(const Number* fractions, int n, double* weights) {
-  if (n <= 0) return;
-  const auto distance = [=](int k, int i) { return -2 - fractions[i] + static_cast<Number>(k); };
+  // Where maps are limited to the image, many points in turn come from one column or row: they share weights.
+  Number distinct[warpBlock];
+  int places[warpBlock], count = 1;
+  distinct[0] = fractions[0];
+  places[0] = 0;
+  for (int i = 1; i < n; ++i) {
+    if (fractions[i] != fractions[i - 1]) distinct[count++] = fractions[i];
+    places[i] = count - 1;
+  }
+  const auto distance = [&](int k, int i) { return -2 - distinct[i] + static_cast<Number>(k); };
   // For each tap sin(a) / a, and the same for a third of the angle.
   alignas(32) double angles[12 * warpBlock], ratios[12 * warpBlock];
   for (int k = 0; k < 6; ++k)
-    for (int i = 0; i < n; ++i) {
-      angles[k * n + i] = pi * distance(k, i);
-      angles[(k + 6) * n + i] = pi * (distance(k, i) / 3);
+    for (int i = 0; i < count; ++i) {
+      angles[k * count + i] = pi * distance(k, i);
+      angles[(k + 6) * count + i] = pi * (distance(k, i) / 3);
     }
-  sinesOf(angles, ratios, 12 * n);
-  for (int i = 0; i < 12 * n; ++i) {
+  sinesOf(angles, ratios, 12 * count);
+  for (int i = 0; i < 12 * count; ++i) {
     const bool isZero = angles[i] == 0;
     ratios[i] = (isZero ? 1 : ratios[i]) / (isZero ? 1 : angles[i]);
   }
 
   double sums[warpBlock] = {};
   for (int k = 0; k < 6; ++k)
-    for (int i = 0; i < n; ++i) {
-      const double weight = ratios[k * n + i] * ratios[(k + 6) * n + i];
-      weights[k * n + i] = std::abs(distance(k, i)) < 3 ? weight : 0;
-      sums[i] += weights[k * n + i];
+    for (int i = 0; i < count; ++i) {
+      const double weight = ratios[k * count + i] * ratios[(k + 6) * count + i];
+      ratios[k * count + i] = std::abs(distance(k, i)) < 3 ? weight : 0;
+      sums[i] += ratios[k * count + i];
     }
   for (int k = 0; k < 6; ++k)
-    for (int i = 0; i < n; ++i) weights[k * n + i] /= sums[i];
+    for (int i = 0; i < count; ++i) ratios[k * count + i] /= sums[i];
+  for (int i = 0; i < n; ++i)
+    for (int k = 0; k < 6; ++k) weights[k * n + i] = ratios[k * count + places[i]];
 }
 
 template <class T, int channels, int taps> class EdgePixels final : public PointSampler<T, channels> {
@@ -163,61 +175,61 @@ template <class T, int channels, int taps> class EdgePixels final : public Point
   void operator()(const Points<Number<T>>& points, int n, void* to) const override {
     if (n <= 0) return;
     const auto [src, last] = this->source();
-    auto* dst = static_cast<Pixel<T, channels>*>(to);
     const Axis across(weigh, points.x, n, last.x), down(weigh, points.y, n, last.y);
-    Taps x, y;
+    using Sums = std::array<double, channels>;
+    Sums rowSums[taps], sums[taps][warpBlock];
     for (int i = 0; i < n; ++i) {
-      across.to(i, x);
-      down.to(i, y);
-      double sums[channels] = {}, rowSums[channels] = {};
-      for (int j = 0, row = -1; j < taps; ++j) {
-        if (row != y.pixels[j]) {  // beyond the edge rows repeat
-          row = y.pixels[j];
-          const auto* line = src.row(row);
-          for (double& sum : rowSums) sum = 0;
-          for (int k = 0; k < taps; ++k) {
-            const auto& pixel = line[x.pixels[k]];
-            for (int c = 0; c < channels; ++c) rowSums[c] += pixel[c] * x.weights[k];
-          }
+      // Where maps are limited to the image, many points in turn lie in one column: they share what its rows add up to.
+      const bool sameColumn = i > 0 && loadOne<Number<T>>(points.x + i) == loadOne<Number<T>>(points.x + i - 1);
+      if (!sameColumn || down.pixels[own][i] != down.pixels[own][i - 1]) {
+        int columns[taps];
+        double weights[taps];
+        for (int k = 0; k < taps; ++k) {
+          columns[k] = across.pixels[k][i];
+          weights[k] = across.weights[k * n + i];
         }
-        for (int c = 0; c < channels; ++c) sums[c] += rowSums[c] * y.weights[j];
+        for (int j = 0; j < taps; ++j) {
+          if (j > 0 && down.pixels[j][i] == down.pixels[j - 1][i]) {  // beyond the edge rows repeat
+            rowSums[j] = rowSums[j - 1];
+            continue;
+          }
+          const auto* line = src.row(down.pixels[j][i]);
+          Sums sum{};
+          for (int k = 0; k < taps; ++k)
+            for (int c = 0; c < channels; ++c) sum[c] += line[columns[k]][c] * weights[k];
+          rowSums[j] = sum;
+        }
       }
-      for (int c = 0; c < channels; ++c) dst[i].set(c, edgeResult<T>(sums[c]));
+      for (int j = 0; j < taps; ++j) sums[j][i] = rowSums[j];
     }
+    auto* dst = static_cast<Pixel<T, channels>*>(to);
+    for (int i = 0; i < n; ++i)
+      for (int c = 0; c < channels; ++c) {
+        double sum = 0;
+        for (int j = 0; j < taps; ++j) sum += sums[j][i][c] * down.weights[j * n + i];
+        dst[i].set(c, edgeResult<T>(sum));
+      }
   }
 
  private:
-  // Those of a point along one axis.
-  struct Taps {
-    int pixels[taps];
-    double weights[taps];
-  };
-  // Those of some points. Where maps are limited to the image, many points in turn come from one column or row: they
-  // share weights.
-  class Axis {
-   public:
-    Axis(Weigh weigh, const Number<T>* points, int n, int last) : last(last) {
-      Number<T> fractions[warpBlock];
-      for (int i = 0; i < n; ++i) {
-        const Number<T> point = loadOne<Number<T>>(points + i);
-        pixels[i] = std::min(static_cast<int>(point + static_cast<Number<T>>(pixelNudge)), last);
-        const Number<T> fraction = point - static_cast<Number<T>>(pixels[i]);
-        if (i == 0 || fraction != fractions[count - 1]) fractions[count++] = fraction;
-        places[i] = count - 1;
+  static constexpr int own = taps / 2 - 1;  // the tap at a point's own pixel
+
+  // The taps of some points along one axis: their pixels, and what they weigh.
+  struct Axis {
+    Axis(Weigh weigh, const Number<T>* points, int n, int last) {
+      alignas(32) Number<T> fractions[warpBlock];
+      const wide::AxisCells<Number<T>> cells{{0, 0, pixelNudge}, notAbove<Number<T>>(last)};
+      for (int i = 0; i < n; i += static_cast<int>(wide::lanes<float>)) {
+        const auto pixel = cells(points + i, fractions + i);
+        for (int k = 0; k < taps; ++k) {
+          const auto beside = pixel + wide::splat(k - own);
+          wide::store(wide::smaller(wide::larger(beside, wide::zero<int32_t>()), wide::splat(last)), pixels[k] + i);
+        }
       }
-      weigh(fractions, count, weights);
+      weigh(fractions, n, weights);
     }
 
-    // Goes on from the point before.
-    void to(int i, Taps& point) const {
-      if (i > 0 && places[i] == places[i - 1] && pixels[i] == pixels[i - 1]) return;
-      for (int k = 0; k < taps; ++k) point.pixels[k] = std::clamp(pixels[i] - (taps / 2 - 1) + k, 0, last);
-      for (int k = 0; k < taps; ++k) point.weights[k] = weights[k * count + places[i]];
-    }
-
-   private:
-    int last, count = 0;
-    int pixels[warpBlock], places[warpBlock];
+    alignas(32) int32_t pixels[taps][warpBlock];
     alignas(32) double weights[taps * warpBlock];
   };
 
