@@ -43,7 +43,8 @@ template <class T, class Is> inline bool holds(const MovedRows<T>& rows, int hei
 //   RoiSize mask;
 //   int distance;
 //   void operator()(const MovedRows<T>& rows, T* to, size_t n) const;
-//   static Vec<T> withoutNaN(Vec<T> v);                     with numbers that the usual one takes in place of NaN
+//   static Vec<T> withoutNaN(Vec<T> v, bool below);         with numbers that the usual one takes in place of NaN;
+//                                                           in rows below the centres of all windows, or others
 //   static constexpr size_t atOnce;
 //   bool settled(const MovedRows<T>& rows, T* to) const;    false where so many results of the usual one are in doubt
 template <class T, class Usual, class Exact> struct FloatMedian {
@@ -92,7 +93,10 @@ template <class T, class Usual, class Exact> struct FloatMedian {
       const size_t x = std::min(next, n - step);
       for (int i = 0; i < height(); ++i)
         alongRow<lanes<T>>(
-            columns, [=, this, row = window[i] + x](size_t k) { return exact.withoutNaN(load(row + k)); },
+            columns,
+            [=, row = window[i] + x, below = i >= height() - exact.mask.height / 2](size_t k) {
+              return Exact::withoutNaN(load(row + k), below);
+            },
             [row = numbers + i * columns](Vec<T> v, size_t k) { store(v, row + k); });
       eachWindow<T>(image, Image<T>(to.first + x, to.step), Workspace(), usual);
     }

@@ -4,6 +4,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <limits>
 
 #include "core/image.h"
@@ -14,27 +15,30 @@
 namespace ozri::wide {
 
 // Where the centre of a window is NaN, so is the result; other NaNs count as low.
-struct HalvingMedian {
+class HalvingMedian {
+ public:
   static constexpr size_t atOnce = 2 * lanes<float>;
   RoiSize mask;
   int distance;
 
+  HalvingMedian(RoiSize mask, int distance) : mask(mask), distance(distance) {}
+
   OZRI_FLATTEN void operator()(const MovedRows<float>& rows, float* to, size_t n) const {
     for (size_t next = 0; next < n; next += atOnce) {
       const size_t x = std::min(next, n - atOnce);
-      const Two found = medians(rows, x);
-      store(found.part[0], to + x), store(found.part[1], to + x + step);
+      const auto found = medians(rows, x, {half(), half()});
+      for (int i : {0, 1}) put(found[i], rows, x + i * step, to);
     }
   }
 
   // Among lists NaN counts as -infinity. A result of that may stand for the least number, and 0 for -0.
-  static Vec<float> withoutNaN(Vec<float> v) { return larger(v, splat(-infinity)); }
+  static Vec<float> withoutNaN(Vec<float> v, bool) { return larger(v, splat(-infinity)); }
   bool settled(const MovedRows<float>& rows, float* to) const {
     auto lowest = zero<float>() != zero<float>(), zeros = lowest;
     for (size_t x = 0; x < atOnce; x += step) {
-      const Floats median = load(to + x), centre = load(rows[mask.height / 2] + x + mask.width / 2 * distance);
+      const Floats median = load(to + x);
       lowest = hn::Or(lowest, median == splat(-infinity)), zeros = hn::Or(zeros, median == zero<float>());
-      store(hn::IfThenElse(hn::IsNaN(centre), centre, median), to + x);
+      put(median, rows, x, to);
     }
     const Tag<float> tag;
     if (!hn::AllFalse(tag, lowest)) return false;
@@ -42,25 +46,27 @@ struct HalvingMedian {
            !holds(rows, mask.height, atOnce + (mask.width - 1) * distance, isMinusZero<float>);
   }
 
- private:
+ protected:
   using Floats = Vec<float>;
   using Numbers = Vec<int32_t>;
   static constexpr size_t step = lanes<float>;
   static constexpr float infinity = std::numeric_limits<float>::infinity();
 
-  // Two vectors of windows at a time, since short loops take long to leave.
-  struct Two {
-    Floats part[2];
-  };
+  // How many elements there are from the median on. All counts are negative, as the sums of comparisons are.
+  Numbers half() const { return splat(-(mask.width * mask.height / 2 + 1)); }
 
-  Two medians(const MovedRows<float>& window, size_t x) const {
+  void put(Floats median, const MovedRows<float>& rows, size_t x, float* to) const {
+    const Floats centre = load(rows[mask.height / 2] + x + mask.width / 2 * distance);
+    store(hn::IfThenElse(hn::IsNaN(centre), centre, median), to + x);
+  }
+
+  // The least of so many of the largest elements. Two vectors of windows at a time, since short loops take long to
+  // leave.
+  std::array<Floats, 2> medians(const MovedRows<float>& window, size_t x, std::array<Numbers, 2> wanted) const {
     Floats least[2], greatest[2];
     for (int i : {0, 1}) least[i] = splat(infinity), greatest[i] = splat(-infinity);
     eachElement(window, x,
                 [&](int i, Floats v) { least[i] = smaller(v, least[i]), greatest[i] = larger(v, greatest[i]); });
-    // Counts are negative, as the sums of comparisons are.
-    const Numbers wanted = splat(-(mask.width * mask.height / 2 + 1));
-
     Numbers low[2], high[2];
     for (int i : {0, 1}) low[i] = number(least[i]), high[i] = number(greatest[i]);
     for (int round = 1; !hn::AllFalse(Tag<int32_t>(), hn::Or(high[0] > low[0], high[1] > low[1])); ++round) {
@@ -70,9 +76,9 @@ struct HalvingMedian {
         middle[i] = hn::Or(low[i], high[i]) - hn::ShiftRight<1>(hn::Xor(low[i], high[i]));  // rounded up
         pivot[i] = value(middle[i]);
       }
-      eachElement(window, x, [&](int i, Floats v) { count[i] = count[i] + from(pivot[i], v); });
+      eachElement(window, x, [&](int i, Floats v) { count[i] = count[i] + counted(v >= pivot[i]); });
       for (int i : {0, 1}) {
-        const auto open = high[i] > low[i], fewer = count[i] > wanted, met = count[i] == wanted;
+        const auto open = high[i] > low[i], fewer = count[i] > wanted[i], met = count[i] == wanted[i];
         low[i] = hn::IfThenElse(hn::AndNot(fewer, open), middle[i], low[i]);
         high[i] = hn::IfThenElse(met, low[i], hn::IfThenElse(fewer, middle[i] - splat(1), high[i]));
       }
@@ -89,25 +95,25 @@ struct HalvingMedian {
     }
 
     const Floats first[2] = {value(low[0]), value(low[1])};
-    Two result;
-    for (int i : {0, 1}) {
-      const Floats centre = load(window[mask.height / 2] + x + mask.width / 2 * distance + i * step);
-      result.part[i] = hn::IfThenElse(centre == centre, splat(infinity), centre);
-    }
+    std::array result{splat(infinity), splat(infinity)};
     eachElement(window, x, [&](int i, Floats v) {
-      const Floats counted = hn::IfVecThenElse(bits<float>(from(first[i], v)), v, splat(infinity));
-      result.part[i] = smaller(counted, result.part[i]);
+      result[i] = smaller(hn::IfThenElse(v >= first[i], v, splat(infinity)), result[i]);
     });
     return result;
   }
 
-  // -1 where v is no less than the pivot.
-  static Numbers from(Floats pivot, Floats v) { return bits<int32_t>(hn::VecFromMask(v >= pivot)); }
+  // -1 where something holds.
+  static Numbers counted(auto holds) { return bits<int32_t>(hn::VecFromMask(holds)); }
 
   void eachElement(const MovedRows<float>& window, size_t x, auto take) const {
-    for (int i = 0; i < mask.height; ++i) {
-      const float* p = window[i] + x;
-      for (int k = 0; k < mask.width; ++k, p += distance) take(0, load(p)), take(1, load(p + step));
+    fromElement(0, window, x, [=](const float* p) { take(0, load(p)), take(1, load(p + step)); });
+  }
+  // take(where an element lies), from number `first` on.
+  void fromElement(int first, const MovedRows<float>& window, size_t x, auto take) const {
+    int k = first % mask.width;
+    for (int i = first / mask.width; i < mask.height; ++i, k = 0) {
+      const float* p = window[i] + x + k * distance;
+      for (; k < mask.width; ++k, p += distance) take(p);
     }
   }
 

@@ -62,7 +62,7 @@ template <class T, class Layout> class Median {
     constexpr int apart = Layout::channels;
     const int64_t elements = int64_t{mask.width} * mask.height;
     if constexpr (std::is_floating_point_v<T>) {
-      floatMedians<T>(HalvingMedian{mask, apart}, room,
+      floatMedians<T>(HalvingMedian(mask, apart), room,
                       [this](const auto& kernel, const Room& rest) { eachWindow<T>(image, dst, rest, kernel); });
       return;
     }

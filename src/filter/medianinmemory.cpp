@@ -1,6 +1,7 @@
 // Medians that find the pixels around their region in memory, and those of three images.
 #include <algorithm>
-#include <cmath>
+#include <array>
+#include <limits>
 
 #include "border/neighbourhoods.h"
 #include "core/area.h"
@@ -8,6 +9,7 @@
 #include "core/record.h"
 #include "filter/colourmedian.h"
 #include "filter/floatmedian.h"
+#include "filter/halvingmedian.h"
 #include "filter/manymedian.h"
 #include "filter/masks.h"
 #include "filter/medians.h"
@@ -37,70 +39,119 @@ Status medianInSquare(const T* src, int srcStep, T* dst, int dstStep, RoiSize si
 
 // ---- Floats under any mask ----
 
-// Numbers in the order of their floats, -0 before 0 and NaNs at the ends. They may lie at any address.
-template <class T> struct __attribute__((packed)) Sorted {
-  using Bits = hwy::MakeSigned<T>;
-  Bits bits;
+// Fixed: NaNs keep their places in the window, and the others sort around them, -0 before 0.
+class MedianAroundNaN : public HalvingMedian {
+ public:
+  using HalvingMedian::HalvingMedian;
 
-  explicit Sorted(T value) : bits(flipped(loadOne<Bits>(&value))) {}
-  T value() const {
-    const Bits word = flipped(bits);
-    return loadOne<T>(&word);
+  OZRI_FLATTEN void operator()(const MovedRows<float>& rows, float* to, size_t n) const {
+    for (size_t next = 0; next < n; next += atOnce) {
+      const size_t x = std::min(next, n - atOnce);
+      const std::array wanted{fromMedian(rows, x), fromMedian(rows, x + step)};
+      const auto found = medians(rows, x, wanted);
+      for (int i : {0, 1}) putSigned(found[i], wanted[i], rows, x + i * step, to);
+    }
+  }
+
+  // Behind the centre NaNs count as high. Those that lie there for some windows only count as low at first: then the
+  // median is one of the next larger elements.
+  static Vec<float> withoutNaN(Vec<float> v, bool below) {
+    return hn::IfThenElse(hn::IsNaN(v), splat(below ? infinity : -infinity), v);
+  }
+  bool settled(const MovedRows<float>& rows, float* to) const {
+    for (size_t x = 0; x < atOnce; x += step) {
+      const Numbers wanted = fromMedian(rows, x);
+      Floats median = load(to + x);
+      auto open = wanted > half();
+      for (int steps = 0; !hn::AllFalse(Tag<int32_t>(), open); ++steps) {
+        if (steps == 4) return false;
+        Numbers above = zero<int32_t>();
+        Floats next = splat(infinity);
+        fromElement(0, rows, x, [&](const float* p) {
+          const auto isAbove = load(p) > median;
+          above = above + counted(isAbove);
+          next = smaller(hn::IfThenElse(isAbove, load(p), splat(infinity)), next);
+        });
+        median = hn::IfVecThenElse(bits<float>(counted(above > wanted)), median, next);
+        open = wanted > above;
+      }
+      putSigned(median, wanted, rows, x, to);
+    }
+    return true;
+  }
+
+ private:
+  // NaNs behind the centre are some of the larger half.
+  Numbers fromMedian(const MovedRows<float>& rows, size_t x) const {
+    Numbers wanted = half();
+    fromElement(mask.width * mask.height / 2 + 1, rows, x,
+                [&](const float* p) { wanted = wanted - counted(hn::IsNaN(load(p))); });
+    return wanted;
+  }
+
+  void putSigned(Floats median, Numbers wanted, const MovedRows<float>& rows, size_t x, float* to) const {
+    const auto isZero = median == zero<float>();
+    if (!hn::AllFalse(Tag<float>(), isZero)) {
+      Numbers positive = zero<int32_t>();
+      fromElement(0, rows, x, [&](const float* p) {
+        positive = positive + counted(hn::AndNot(isMinusZero<float>(load(p)), load(p) >= zero<float>()));
+      });
+      const auto tooFew = bits<float>(counted(positive > wanted));
+      median = hn::IfThenElse(isZero, hn::And(tooFew, splat(-0.0f)), median);
+    }
+    put(median, rows, x, to);
+  }
+};
+
+// Doubles in the order of their numbers, -0 before 0 and NaNs at the ends. They may lie at any address.
+struct __attribute__((packed)) Sorted {
+  int64_t bits;
+
+  explicit Sorted(double value) : bits(flipped(loadOne<int64_t>(&value))) {}
+  double value() const {
+    const int64_t word = flipped(bits);
+    return loadOne<double>(&word);
   }
   bool operator<(const Sorted& other) const { return bits < other.bits; }
 
  private:
-  static Bits flipped(Bits word) { return word < 0 ? word ^ std::numeric_limits<Bits>::max() : word; }
+  static int64_t flipped(int64_t word) { return word < 0 ? word ^ INT64_MAX : word; }
 };
 
-// Fixed: among floats NaNs keep their places in the window, and the others sort around them. Doubles sort with theirs.
-template <class T> struct MedianWithNaN {
+struct MedianOfDoubles {
   RoiSize mask;
   int distance;
-  Sorted<T>* keys;  // room for a window
+  Sorted* keys;  // room for a window
 
-  void operator()(const MovedRows<T>& rows, T* to, size_t n) const {
-    for (size_t x = 0; x < n; ++x) storeOne<T>(ofWindow(rows, x), to + x);
+  void operator()(const MovedRows<double>& rows, double* to, size_t n) const {
+    for (size_t x = 0; x < n; ++x) {
+      Sorted* end = keys;
+      for (int y = 0; y < mask.height; ++y)
+        for (int i = 0; i < mask.width; ++i) *end++ = Sorted(loadOne<double>(rows[y] + x + i * distance));
+      Sorted* const middle = keys + (end - keys) / 2;
+      std::nth_element(keys, middle, end);
+      storeOne<double>(middle->value(), to + x);
+    }
   }
 
-  // Doubles are in doubt where they are infinite, which may stand for NaN, or 0; floats wherever there is NaN or -0.
-  static constexpr size_t atOnce = 2 * lanes<T>;
-  static Vec<T> withoutNaN(Vec<T> v) {
-    return hn::IfThenElse(hn::IsNaN(v), hn::CopySign(splat(std::numeric_limits<T>::infinity()), v), v);
+  // In doubt are infinite results, which may stand for NaN, and 0.
+  static constexpr size_t atOnce = 2 * lanes<double>;
+  static Vec<double> withoutNaN(Vec<double> v, bool) {
+    return hn::IfThenElse(hn::IsNaN(v), hn::CopySign(splat(std::numeric_limits<double>::infinity()), v), v);
   }
-  bool settled(const MovedRows<T>& rows, const T* to) const {
-    auto open = zero<T>() != zero<T>();
-    for (size_t x = 0; x < atOnce; x += lanes<T>)
-      open = hn::Or(open, hn::Or(load(to + x) == zero<T>(), hn::IsInf(load(to + x))));
-    return (!leavesOutNaN && hn::AllFalse(Tag<T>(), open)) ||
-           !holds(rows, mask.height, atOnce + (mask.width - 1) * distance, isRare<T>);
-  }
-
- private:
-  static constexpr bool leavesOutNaN = sizeof(T) == 4;
-
-  T ofWindow(const MovedRows<T>& rows, size_t left) const {
-    const int64_t centre = int64_t{mask.width} * mask.height / 2;
-    int64_t i = 0, rank = centre;
-    Sorted<T>* end = keys;
-    for (int y = 0; y < mask.height; ++y)
-      for (int x = 0; x < mask.width; ++x, ++i) {
-        const T value = loadOne<T>(rows[y] + left + static_cast<ptrdiff_t>(x) * distance);
-        if (!leavesOutNaN || !std::isnan(value))
-          *end++ = Sorted<T>(value);
-        else if (i < centre)
-          --rank;
-        else if (i == centre)
-          return value;
-      }
-    std::nth_element(keys, keys + rank, end);
-    return keys[rank].value();
+  bool settled(const MovedRows<double>& rows, const double* to) const {
+    auto open = zero<double>() != zero<double>();
+    for (size_t x = 0; x < atOnce; x += lanes<double>)
+      open = hn::Or(open, hn::Or(load(to + x) == zero<double>(), hn::IsInf(load(to + x))));
+    return hn::AllFalse(Tag<double>(), open) ||
+           !holds(rows, mask.height, atOnce + (mask.width - 1) * distance, isRare<double>);
   }
 };
 
 template <class Layout, class T>
 Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor, void* buffer) {
-  // Fixed: only doubles ask for a buffer that they may not need, and only floats for steps that hold what windows see.
+  // Fixed: doubles always ask for a buffer, floats only where there is no network, though they never need it. And only
+  // floats ask for steps that hold what windows see.
   constexpr bool floats = std::is_same_v<T, float>;
   const int64_t row = (int64_t{size.width} + mask.width - 1) * Layout::channels * static_cast<int>(sizeof(T));
   if (Status s =
@@ -116,7 +167,10 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   constexpr int apart = Layout::channels;
   if (withNetwork<T, apart>(mask, filter)) return StatusOk;
   if (!buffer) return StatusNullPointer;
-  floatMedians<T>(MedianWithNaN<T>{mask, apart, static_cast<Sorted<T>*>(buffer)}, Workspace(), filter);
+  if constexpr (floats)
+    floatMedians<T>(MedianAroundNaN(mask, apart), Workspace(), filter);
+  else
+    floatMedians<T>(MedianOfDoubles{mask, apart, static_cast<Sorted*>(buffer)}, Workspace(), filter);
   return StatusOk;
 }
 

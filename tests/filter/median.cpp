@@ -383,20 +383,42 @@ TEST(FilterMedian, AgreesWithSortedWindowsAroundAnyAnchor) {
   TRACED(checkAnchored<double>(1, ozriFilterMedianGetBufferSize_64f, ozriFilterMedian_64f_C1R));
 }
 
-TEST(FilterMedian, HasAPlaceForEachNaN) {
+TEST(FilterMedian, LeavesNaNInItsPlace) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
-  // One row of a 7x1 mask, in the first of three channels.
-  auto floats = [&](std::vector<float> row) {
-    std::vector<float> image(21), result(3), buffer(7);
-    for (int i = 0; i < 7; ++i) image[3 * i] = row[i];
-    EXPECT_EQ(ozriFilterMedian_32f_C3R(image.data(), 84, result.data(), 12, {1, 1}, {7, 1}, {0, 0}, buffer.data()),
-              StatusOk);
-    return result[0];
-  };
-  EXPECT_TRUE(std::isnan(floats({1, 2, 3, nan, 5, 6, 7})));
-  EXPECT_EQ(floats({nan, nan, 9, 8, 7, 6, 5}), 6);  // the second of five, for two stand before the centre
-  EXPECT_EQ(floats({5, 6, 7, 8, 9, nan, nan}), 8);
+  const auto order = [](float a, float b) { return a < b || (a == b && std::signbit(a) > std::signbit(b)); };
+  const RoiSize size{21, 9};
+  for (RoiSize mask : {RoiSize{7, 1}, {7, 7}, {11, 9}, {57, 55}})
+    for (int every : {2, 5, 100}) {
+      Surrounded<float> src(size, 3, Reaches::of(mask), BorderInMemory, nullptr, 0);
+      src.fill([=, i = 0]() mutable { return ++i, i * i % 101 % every == 1 ? nan : i * 7 % 31 / 8 * (i % 2 - 0.5f); });
+      int32_t bytes = 0;
+      ozriFilterMedianGetBufferSize_32f(size, mask, 3, &bytes);
+      const GuardedBlock buffer(bytes);
+      GuardedImage<float> dst(size.width, size.height, 3);
+      const Point anchor{mask.width / 2, mask.height / 2};
+      ozriFilterMedian_32f_C3R(src.data(), src.step, IMAGE(dst), size, mask, anchor, buffer.data());
+      for (int i = 0; i < size.width * size.height * 3; ++i) {
+        const int x = i / 3 % size.width, y = i / 3 / size.width, c = i % 3;
+        std::vector<float> window, numbers;
+        for (int j = -anchor.y; j <= anchor.y; ++j)
+          for (int k = -anchor.x; k <= anchor.x; ++k) window.push_back(src.at(x + k, y + j, c));
+        const float result = dst.get(x, y, c), centre = window[window.size() / 2];
+        if (std::isnan(centre)) {
+          ASSERT_TRUE(std::isnan(result));
+          continue;
+        }
+        const auto isNumber = [](float v) { return !std::isnan(v); };
+        std::copy_if(window.begin(), window.end(), std::back_inserter(numbers), isNumber);
+        std::sort(numbers.begin(), numbers.end(), order);
+        const float median = numbers[std::count_if(window.begin(), window.begin() + window.size() / 2, isNumber)];
+        ASSERT_EQ(result, median) << mask.width << ", " << every << ", " << x << ", " << y;
+        ASSERT_EQ(std::signbit(result), std::signbit(median));
+      }
+    }
+}
 
+TEST(FilterMedian, SortsNaNAmongDoubles) {
+  const double nan = std::numeric_limits<double>::quiet_NaN();
   auto doubles = [&](std::vector<double> row) {
     double result;
     std::vector<char> buffer(136 * 7 + 136);
