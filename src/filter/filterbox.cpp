@@ -109,7 +109,11 @@ template <class T> void filterBox(FilterCall<T> call, RoiSize mask, AnyLayout la
       return eachWindow<T>(image, to, room, RowsOfSquares<MeanOfNine<T>, 3, rows>{layout.channels});
   }
   if constexpr (sizeof(T) == 1)
-    if (OddMean::serves(mask)) return slideSums<uint16_t, uint16_t>(image, to, room, OddMean(mask));
+    if (OddMean::serves(mask)) {
+      const OddMean mean(mask);
+      if (!sumSquares<uint16_t>(image, to, room, mean)) slideSums<uint16_t, uint16_t>(image, to, room, mean);
+      return;
+    }
   withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
     if constexpr (std::is_signed_v<T>)
       if (layout.channels == 4) return slideSums<Column, Sum>(image, to, room, Mean<T, true>(mask));

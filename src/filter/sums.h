@@ -73,8 +73,16 @@ template <int channels, class Sum, class T>
 [[gnu::noinline]] void run(const T* entering, const T* leaving, bool isFirst, Sum* totals, size_t n) {
   if (isFirst) {
     Sum sum[channels] = {};
-    for (const T* p = leaving; p < entering; p += channels)
+    const auto add = [&sum](const T* p) {
       for (int c = 0; c < channels; ++c) sum[c] += loadOne<T>(p + c);
+    };
+    if (entering - leaving > 32 * channels)
+      for (const T* p = leaving; p < entering; p += channels) add(p);
+    else
+      for (const T* p = leaving; p < entering; p += channels) {
+        __asm__("" : "+r"(p));  // or the compiler uses vectors, which take longer for so few
+        add(p);
+      }
     std::copy_n(sum, channels, totals);
   }
   size_t i = 0;
@@ -149,18 +157,23 @@ struct Windows {
   int width, channels, behind;
 };
 
-// A row of results from columns. `pixels` are those in the middle of the windows, for images of bytes.
+// Sixteen results. `pixels` are those in the middle of the windows, for images of bytes.
+template <class Sum, class Dst, class Finish>
+inline void finishSixteen(const Finish& finish, const Sixteen<Sum>& sums, const uint8_t* pixels, Dst* to) {
+  if constexpr (requires { finish(sums, pixels, to); })
+    finish(sums, pixels, to);
+  else
+    finish(sums, to);
+}
+
+// A row of results from columns.
 template <class Sum, class Column, class Dst, class Finish>
 [[gnu::noinline]] OZRI_FLATTEN void finishAlong(const Windows& windows, const Column* columns, const uint8_t* pixels,
                                                 Dst* to, size_t n, const Finish& given) {
   const auto& [width, channels, behind] = windows;
-  along<Sum>(columns, n + (width - 1) * channels + behind, width, channels, n,
-             [=, finish = given](const Sixteen<Sum>& sum, size_t i) {
-               if constexpr (requires { finish(sum, pixels, to); })
-                 finish(sum, pixels + i, to + i);
-               else
-                 finish(sum, to + i);
-             });
+  along<Sum>(
+      columns, n + (width - 1) * channels + behind, width, channels, n,
+      [=, finish = given](const Sixteen<Sum>& sums, size_t i) { finishSixteen(finish, sums, pixels + i, to + i); });
 }
 
 // Adds a row to the columns, and takes off the one that leaves, if any.
@@ -213,6 +226,78 @@ template <class Sum, class Finish> struct SumsAlong {
     sums::finishAlong<Sum>(windows, window[0], nullptr, to, n, *finish);
   }
 };
+
+// Sums over small squares of bytes with one channel, for eight rows of results at once. What lies side by side is added
+// once for all windows on it, and no column has to wait in memory.
+template <int side, class Sum, class Finish, int rowsAtOnce = 8> struct SumsOfSquares {
+  static constexpr int rows = rowsAtOnce;
+  const Finish* finish;
+
+  auto oneRow() const { return SumsOfSquares<side, Sum, Finish, 1>{finish}; }
+
+  template <class Dst> OZRI_FLATTEN void operator()(const WindowRows<uint8_t>& window, Image<Dst> to, size_t n) const {
+    const uint8_t* from[side + rows - 1];
+    window.find(side + rows - 1, from);
+    const Finish finish = *this->finish;
+    for (size_t next = 0; next < n; next += lanes<uint8_t>) {
+      const size_t x = std::min(next, n - lanes<uint8_t>);
+      const auto put = [&](const Pair<Sum>& sums, int y) {
+        const auto putSixteen = [&](const Sixteen<Sum>& some, size_t i) {
+          sums::finishSixteen(finish, some, from[y + side / 2] + side / 2 + x + i, to.row(y) + x + i);
+        };
+        const auto [low, high] = interleaved<Sum>(sums.low, sums.high);
+        if constexpr (vectorSize == 16) {
+          putSixteen({low, high}, 0);
+        } else {
+          putSixteen({hn::ConcatLowerLower(Tag<Sum>(), high, low)}, 0);
+          putSixteen({hn::ConcatUpperUpper(Tag<Sum>(), high, low)}, 16);
+        }
+      };
+      Pair<Sum> across[side + rows - 1];
+      const auto enter = [&](int i) { across[i] = sumsAcross(from[i] + x); };
+      for (int i = 0; i < side - 1; ++i) enter(i);
+#pragma GCC unroll 4
+      for (int y = 0; y < rows; y += 2) {  // two windows below each other share all rows but one
+        enter(y + side - 1);
+        Pair<Sum> shared = across[y + 1];
+        for (int i = 2; i < side; ++i) shared = shared + across[y + i];
+        put(across[y] + shared, y);
+        if constexpr (rows > 1) {
+          enter(y + side);
+          put(shared + across[y + side], y + 1);
+        }
+      }
+    }
+  }
+  template <class Dst> void operator()(const WindowRows<uint8_t>& window, Dst* to, size_t n) const {
+    (*this)(window, Image<Dst>(to, 0), n);
+  }
+
+ private:
+  // Of `side` pixels in a row: those that begin at even places, and at odd ones.
+  static Pair<Sum> sumsAcross(const uint8_t* p) {
+    const auto ofTwo = [p](int i) { return bits<Sum>(sumsOfProducts(load(p + i), splat<int8_t>(1))); };
+    Vec<Sum> shared = ofTwo(1);
+    for (int i = 3; i < side; i += 2) shared = shared + ofTwo(i);
+    const auto first = bits<uint16_t>(load(p)), last = bits<uint16_t>(load(p + side - 1));
+    return {shared + bits<Sum>(hn::ShiftRight<8>(hn::ShiftLeft<8>(first))),
+            shared + bits<Sum>(hn::ShiftRight<8>(last))};
+  }
+};
+
+// In less time than slideSums() takes, but only for masks of 3x3 and 5x5 pixels, one channel, and images high enough.
+// Whether it was done.
+template <class Sum, class Dst, class Finish>
+bool sumSquares(const AnySurroundings<uint8_t>& image, Image<Dst> dst, const Room& room, const Finish& finish) {
+  const RoiSize mask = image.reach.mask();
+  const auto sum = [&]<int side>(SumsOfSquares<side, Sum, Finish> squares) {
+    if (mask.width != side || mask.height != side || image.channels > 1 || image.size.height < squares.rows)
+      return false;
+    eachWindow<uint8_t>(image, dst, room, squares);
+    return true;
+  };
+  return sum(SumsOfSquares<3, Sum, Finish>{&finish}) || sum(SumsOfSquares<5, Sum, Finish>{&finish});
+}
 
 template <class Column, class Sum, class T, class Dst, class Finish>
 void slideSums(const AnySurroundings<T>& image, Image<Dst> dst, Room room, const Finish& finish) {

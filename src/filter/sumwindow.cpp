@@ -22,8 +22,11 @@ struct Plain {
 
 template <class T, class To> void sumWindow(const FilterCall<T, To>& call, RoiSize mask, AnyLayout layout) {
   const Workspace room = boxRoom(call, mask, layout.channels);
+  const auto image = call.around(mask, layout);
+  if constexpr (std::is_same_v<T, uint8_t>)
+    if (sumSquares<uint16_t>(image, call.results(), room, Plain())) return;
   withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
-    slideSums<Column, Sum>(call.around(mask, layout), call.results(), room, Plain());
+    slideSums<Column, Sum>(image, call.results(), room, Plain());
   });
 }
 template <class Layout, class T, class To> Status sumWindow(const FilterCall<T, To>& call, RoiSize mask) {

@@ -48,11 +48,13 @@ template <class Sum> struct AboveMean {
       }
       storeSixteen(values(isAbove), to);
     } else {
-      const auto over = eachPart(weighted - sums, [this](auto v) { return v + splat<Sum>(more - less); });
       // Whole numbers stay on their side of 0 as floats.
-      storeSixteen(values(eachPart(numbers<float>(over),
-                                   [](Vec<float> v) { return bits<int32_t>(hn::VecFromMask(v > zero<float>())); })),
-                   to);
+      using Lane = std::conditional_t<std::is_same_v<Sum, double>, float, Sum>;
+      const auto over = eachPart(weighted - sums, [this](auto v) { return v + splat<Sum>(more - less); });
+      const auto isAbove = eachPart(Clamped<Sum, Lane>()(over), [](Vec<Lane> v) {
+        return bits<hwy::MakeSigned<Lane>>(hn::VecFromMask(v > zero<Lane>()));
+      });
+      storeSixteen(values(isAbove), to);
     }
   }
 };
@@ -177,6 +179,7 @@ Status thresholdBox(const Images& images, RoiSize mask, float delta, Values valu
     return s;
   if (isFlat(mask.width, delta)) return fill(images, delta, values);
   overSquares(images, mask.width, border, &outside, buffer, [&](const auto& image, Image<uint8_t> dst, Room room) {
+    if (sumSquares<int16_t>(image, dst, room, AboveMean<int16_t>(mask.width, delta, values))) return;
     withSumsOf<uint8_t>(mask, [&]<class Column, class Sum>(Column, Sum) {
       slideSums<Column, Sum>(image, dst, room, AboveMean<Sum>(mask.width, delta, values));
     });
