@@ -38,30 +38,39 @@ constexpr auto sinesOfSteps = [] {
 
 // The sines of `steps` 256ths of a turn and positive angles, which may be so large that floats have no digits left
 // behind whole turns.
-Vec<float> sinesOfLarge(Vec<float> angles, int steps) {
+Vec<float> sinesOfLarge(Vec<float> angles, uint32_t steps) {
   constexpr int n = lanes<float>;
-  uint32_t patterns[n];
-  store(bits<uint32_t>(angles), patterns);
-  // What is behind whole turns, in three parts.
-  int32_t parts[3][n];
-  for (int i = 0; i < n; ++i) {
-    const auto& place = placesInTurns[(patterns[i] >> 23) - (127 + 13)];
-    const uint64_t m = (patterns[i] & 0x7FFFFF) | 0x800000, turn = m * place[0] + (m * place[1] >> 32);
-    parts[0][i] = static_cast<int32_t>(turn >> 41);
-    parts[1][i] = static_cast<int32_t>(turn >> 18 & 0x7FFFFF), parts[2][i] = static_cast<int32_t>(turn & 0x3FFFF);
-  }
-  const Vec<float> first = toFloat(load(parts[0])) * splat(0x1p-23f),
-                   second = toFloat(load(parts[1])) * splat(0x1p-46f);
-  const Vec<float> third = toFloat(load(parts[2])) * splat(0x1p-64f);
+  const auto rows = [](const auto& table, const uint32_t* at, int lane) {
+    return loadHalves(table[at[lane]].data(), table[at[(lane + 4) % n]].data());
+  };
+  // What is behind whole turns: all digits times the place of the last. Every half has 64 bits for two lanes.
+  const Vec<uint32_t> pattern = bits<uint32_t>(angles);
+  uint32_t exponents[n];
+  store(hn::ShiftRight<23>(pattern) - splat(127u + 13), exponents);
+  const auto behind = [&](Vec<uint64_t> digits, int lane) {
+    const auto times = [&](Vec<uint64_t> v) { return hn::MulEven(bits<uint32_t>(digits), bits<uint32_t>(v)); };
+    const auto [place, more] =
+        interleaved<uint64_t>(rows(placesInTurns, exponents, lane), rows(placesInTurns, exponents, lane + 1));
+    return bits<float>(times(place) + hn::ShiftLeft<32>(times(hn::ShiftRight<32>(place))) +
+                       hn::ShiftRight<32>(times(more)));
+  };
+  const auto digits = interleaved<uint64_t>((pattern & splat(0x7FFFFFu)) | splat(0x800000u), zero<uint32_t>());
+  const Pair<float> words = splitComplex({behind(digits.low, 0), behind(digits.high, 2)});
+  const Vec<uint32_t> low = bits<uint32_t>(words.low), high = bits<uint32_t>(words.high);
+  // The same in three parts.
+  const auto part = [](Vec<uint32_t> v, float place) { return toFloat(bits<int32_t>(v)) * splat(place); };
+  const Vec<float> first = part(hn::ShiftRight<9>(high), 0x1p-23f);
+  const Vec<float> second = part((hn::ShiftLeft<14>(high) | hn::ShiftRight<18>(low)) & splat(0x7FFFFFu), 0x1p-46f);
+  const Vec<float> third = part(low & splat(0x3FFFFu), 0x1p-64f);
 
   // The distance b from the nearest 256th, t.
   const Vec<float> shifter = splat(49152.f), shifted = first + shifter, distance = first - (shifted - shifter);
   const Vec<float> away = distance + second;
   const auto [b, bRest] = radians(away, third + (second + (distance - away)));
-  int32_t t[n];
-  store((bits<int32_t>(shifted) + splat(steps)) & splat(255), t);
-  const auto row = [&](int i) { return loadHalves(sinesOfSteps[t[i]].data(), sinesOfSteps[t[(i + 4) % n]].data()); };
-  Vec<float> sinT = row(0), sinRest = row(1), cosT = row(2), cosRest = row(3);
+  uint32_t t[n];
+  store((bits<uint32_t>(shifted) + splat(steps)) & splat(255u), t);
+  Vec<float> sinT = rows(sinesOfSteps, t, 0), sinRest = rows(sinesOfSteps, t, 1);
+  Vec<float> cosT = rows(sinesOfSteps, t, 2), cosRest = rows(sinesOfSteps, t, 3);
   transpose4(sinT, sinRest, cosT, cosRest);
 
   // sin(t + b) = sin t + b cos t + sin t (cos b - 1) + cos t (sin b - b). The cosine of t comes as a power of two, by
@@ -79,7 +88,7 @@ Vec<float> sinesOfLarge(Vec<float> angles, int steps) {
 }
 
 // The same with the signs given, for angles of any sign. Only the large ones count.
-Vec<float> sinesOfOthers(Vec<float> x, int steps, Vec<float> sign) {
+Vec<float> sinesOfOthers(Vec<float> x, uint32_t steps, Vec<float> sign) {
   return sinesOfLarge(hn::Max(hn::Abs(x), splat(10000.f)), steps) ^ sign;
 }
 // Sines and cosines of infinities are NaN.
