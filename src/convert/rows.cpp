@@ -8,6 +8,15 @@
 namespace ozri {
 namespace {
 
+// Up to 128 bytes, in less time than a call takes: the first `part` of them and the last, which meet.
+template <size_t part = 64> inline void copyShort(const char* from, char* to, size_t bytes) {
+  if constexpr (part > 1)
+    if (bytes < part) return copyShort<part / 2>(from, to, bytes);
+  using Part = Pixel<char, part>;
+  const Part first = loadOne<Part>(from), last = loadOne<Part>(from + bytes - part);
+  storeOne<Part>(first, to), storeOne<Part>(last, to + bytes - part);
+}
+
 // Rows of fewer than sixteen elements, many at a time by way of memory where they lie back to back.
 void convertNarrow(const Conversion& by, size_t n, Image<const char> src, Image<char> dst, int height) {
   constexpr size_t room = 256;
@@ -16,12 +25,12 @@ void convertNarrow(const Conversion& by, size_t n, Image<const char> src, Image<
   const size_t together = by.keepsAlpha ? 3 : n;
   for (int y = 0, rows; y < height; y += rows) {
     rows = std::min(height - y, static_cast<int>(room / n));
-    for (int i = 0; i < rows; ++i) std::memcpy(from + i * n * by.srcSize, src.row(y + i), n * by.srcSize);
+    for (int i = 0; i < rows; ++i) copyShort(src.row(y + i), from + i * n * by.srcSize, n * by.srcSize);
     by.rows(by.rule, std::max<size_t>(n * rows, 16), {from, 0}, {to, 0}, 1);
     for (int i = 0; i < rows; ++i)
       for (size_t x = 0; x < n; x += together + 1)
-        std::memcpy(dst.row(y + i) + x * by.dstSize, to + (i * n + x) * by.dstSize,
-                    std::min(together, n - x) * by.dstSize);
+        copyShort(to + (i * n + x) * by.dstSize, dst.row(y + i) + x * by.dstSize,
+                  std::min(together, n - x) * by.dstSize);
   }
 }
 
