@@ -19,9 +19,9 @@ template <int bytes> int endOfEights(Range x, const int32_t* columns) {
 inline void copyEight(const Pixel<char, 1>* src, Pixel<char, 1>* dst, const int32_t* columns, int first) {
   const Vec<int32_t> begin = splat(first);
   const Vec<int16_t> offsets = narrow<int16_t>({load(columns) - begin, load(columns + 4) - begin});
-  const __m128i source = _mm_loadu_si128(reinterpret_cast<const __m128i*>(src + first));
-  const __m128i eight = _mm_shuffle_epi8(source, narrow<uint8_t>({offsets, offsets}).raw);
-  _mm_storel_epi64(reinterpret_cast<__m128i*>(dst), eight);
+  const Vec<uint8_t> source = load(reinterpret_cast<const uint8_t*>(src + first));
+  const Vec<uint8_t> eight = hn::TableLookupBytes(source, narrow<uint8_t>({offsets, offsets}));
+  hn::StoreU(hn::LowerHalf(eight), hn::Half<Tag<uint8_t>>(), reinterpret_cast<uint8_t*>(dst));
 }
 
 // Position (i, j) of the rectangle gets the source pixel (columns[i], rows[j]).

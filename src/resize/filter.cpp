@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "core/checks.h"
+#include "core/firstbytes.h"
 #include "core/image.h"
 #include "core/record.h"
 #include "core/simd.h"
@@ -159,14 +160,13 @@ void down(const uint8_t* const* rows, const int16_t* taps, int count, int n, uin
     const Vec<int32_t> half = splat(256);
     Pair<int32_t> low{half, half}, high{half, half};
     for (int k = 0; k < count; k += 2) {
-      const __m128i a = load(rows[k] + x).raw, b = load(rows[k + 1] + x).raw, none = _mm_setzero_si128();
-      const __m128i two = _mm_set1_epi32(loadOne<int32_t>(taps + k));
-      const __m128i first = _mm_unpacklo_epi8(a, b), second = _mm_unpackhi_epi8(a, b);
-      const auto add = [&](Vec<int32_t>& sum, __m128i pairs) { sum = sum + Vec<int32_t>{_mm_madd_epi16(pairs, two)}; };
-      add(low.low, _mm_unpacklo_epi8(first, none));
-      add(low.high, _mm_unpackhi_epi8(first, none));
-      add(high.low, _mm_unpacklo_epi8(second, none));
-      add(high.high, _mm_unpackhi_epi8(second, none));
+      const auto both = interleaved<uint8_t>(load(rows[k] + x), load(rows[k + 1] + x));
+      const auto products = [two = bits<int16_t>(splat(loadOne<int32_t>(taps + k)))](Vec<uint8_t> pairs) {
+        const Pair<int16_t> wide = widen(pairs);
+        return Pair<int32_t>{sumsOfProducts(wide.low, two), sumsOfProducts(wide.high, two)};
+      };
+      low = low + products(both.low);
+      high = high + products(both.high);
     }
     const auto narrowed = [](Pair<int32_t> sums) {
       return narrow<int16_t>({hn::ShiftRight<9>(sums.low), hn::ShiftRight<9>(sums.high)});
@@ -197,31 +197,29 @@ void across(FilterState& state, int32_t taps, const uint8_t* row, int begin, int
   const auto next = [&] {
     const uint8_t* first = row + firstTap[phase];
     const int16_t* weights = allTaps + static_cast<ptrdiff_t>(phase) * room;
-    __m128i sum = _mm_setzero_si128();
-    for (int k = 0; k < room; k += 8) {
-      const __m128i eight = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(first + k));
-      sum = _mm_add_epi32(sum, _mm_madd_epi16(_mm_unpacklo_epi8(eight, _mm_setzero_si128()), load(weights + k).raw));
-    }
+    Vec<int32_t> sum = zero<int32_t>();
+    for (int k = 0; k < room; k += 8)
+      sum = sum + sumsOfProducts(widen(Vec<uint8_t>{firstBytes<8>(first + k)}).low, load(weights + k));
     if (++phase == axis.dstFactor) {
       phase = 0;
       row += axis.srcFactor;
     }
     return sum;
   };
-  const auto store = [&](int x, int n, __m128i a, __m128i b, __m128i c, __m128i d) {
-    const __m128i sums = _mm_hadd_epi32(_mm_hadd_epi32(a, b), _mm_hadd_epi32(c, d));
-    const __m128i values = _mm_srai_epi32(_mm_add_epi32(sums, _mm_set1_epi32(1 << (shift - 1))), shift);
-    const __m128i bytes = _mm_packus_epi16(_mm_packs_epi32(values, values), values);
-    const int32_t four = _mm_cvtsi128_si32(bytes);
-    std::memcpy(dst + x, &four, n);
+  const auto store = [&](int x, int n, Vec<int32_t> a, Vec<int32_t> b, Vec<int32_t> c, Vec<int32_t> d) {
+    const Vec<int32_t> sums{_mm_hadd_epi32(_mm_hadd_epi32(a.raw, b.raw), _mm_hadd_epi32(c.raw, d.raw))};
+    const Vec<int32_t> values = hn::ShiftRight<shift>(sums + splat(1 << (shift - 1)));
+    const Vec<int16_t> words = narrow<int16_t>({values, values});
+    const Vec<uint8_t> bytes = narrow<uint8_t>({words, words});
+    std::memcpy(dst + x, &bytes, n);
   };
   int x = begin;
   for (; x + 4 <= end; x += 4) {
-    const __m128i a = next(), b = next(), c = next(), d = next();
+    const Vec<int32_t> a = next(), b = next(), c = next(), d = next();
     store(x, 4, a, b, c, d);
   }
   for (; x < end; ++x) {
-    const __m128i sum = next();
+    const Vec<int32_t> sum = next();
     store(x, 1, sum, sum, sum, sum);
   }
 }

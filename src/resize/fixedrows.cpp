@@ -1,5 +1,6 @@
 #include "resize/fixedrows.h"
 
+#include "core/firstbytes.h"
 #include "core/simd.h"
 
 namespace ozri {
@@ -13,10 +14,10 @@ inline int16_t between(int a, int b, int weight) {
 
 // The same for eight pairs of neighbouring bytes: 64 a + ((b - a) weight + 128 >> 8). One instruction multiplies
 // 128 (b - a) by the weight, adds a half and shifts.
-inline Vec<int16_t> between(__m128i pairs, Vec<int16_t> weight) {
-  const __m128i slope = _mm_maddubs_epi16(pairs, _mm_set1_epi16(0x40C0));  // 64 b - 64 a
-  const __m128i start = _mm_maddubs_epi16(pairs, _mm_set1_epi16(0x0040));
-  return Vec<int16_t>{_mm_add_epi16(start, _mm_mulhrs_epi16(_mm_add_epi16(slope, slope), weight.raw))};
+inline Vec<int16_t> between(Vec<uint8_t> pairs, Vec<int16_t> weight) {
+  const auto slope = sumsOfProducts(pairs, bits<int8_t>(splat<int16_t>(0x40C0)));  // 64 b - 64 a
+  const auto start = sumsOfProducts(pairs, bits<int8_t>(splat<int16_t>(0x0040)));
+  return start + hn::MulFixedPoint15(slope + slope, weight);
 }
 
 void acrossOne(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out) {
@@ -30,8 +31,8 @@ void acrossOne(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out)
   }
   const auto eight = [&](int i) {
     const auto two = [&](int k) { return loadOne<int16_t>(row + index[i + k]); };
-    const __m128i pairs = _mm_setr_epi16(two(0), two(1), two(2), two(3), two(4), two(5), two(6), two(7));
-    store(between(pairs, load(weights + i)), out + i);
+    const Vec<int16_t> pairs{_mm_setr_epi16(two(0), two(1), two(2), two(3), two(4), two(5), two(6), two(7))};
+    store(between(bits<uint8_t>(pairs), load(weights + i)), out + i);
   };
   if (columns.shuffles) {
     eight(i);
@@ -40,8 +41,8 @@ void acrossOne(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out)
     while (end > i && index[end - 8] + 14 > index[x.end - 1]) end -= 8;
 #pragma GCC unroll 2
     for (; i < end; i += 8) {
-      const __m128i source = _mm_loadu_si128(reinterpret_cast<const __m128i*>(row + index[i]));
-      store(between(_mm_shuffle_epi8(source, load(columns.shuffles + 2 * i).raw), load(weights + i)), out + i);
+      const Vec<uint8_t> pairs = hn::TableLookupBytes(load(row + index[i]), load(columns.shuffles + 2 * i));
+      store(between(pairs, load(weights + i)), out + i);
     }
   }
   for (; i + 8 < x.end; i += 8) eight(i);
@@ -59,31 +60,30 @@ template <int channels> void acrossMany(const uint8_t* row, Range x, Taps<int16_
     for (int k = 0; k < c; ++k) out[i * c + k] = between(pixel(i)[k], pixel(i)[c + k], weights[i]);
   };
   const auto two = [&](int i) {
-    const auto taps = [&](int k) { return _mm_loadl_epi64(reinterpret_cast<const __m128i*>(pixel(k))); };
+    const __m128i taps = _mm_unpacklo_epi64(firstBytes<8>(pixel(i)), firstBytes<8>(pixel(i + 1)));
     const __m128i together = c == 3 ? _mm_setr_epi8(0, 3, 1, 4, 2, 5, 8, 11, 9, 12, 10, 13, 0, 0, 0, 0)
                                     : _mm_setr_epi8(0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15);
     const __m128i each = c == 3 ? _mm_setr_epi8(0, 1, 0, 1, 0, 1, 2, 3, 2, 3, 2, 3, 0, 0, 0, 0)
                                 : _mm_setr_epi8(0, 1, 0, 1, 0, 1, 0, 1, 2, 3, 2, 3, 2, 3, 2, 3);
-    const __m128i weight = _mm_cvtsi32_si128(loadOne<int32_t>(weights + i));
-    store(between(_mm_shuffle_epi8(_mm_unpacklo_epi64(taps(i), taps(i + 1)), together),
-                  Vec<int16_t>{_mm_shuffle_epi8(weight, each)}),
+    store(between(Vec<uint8_t>{_mm_shuffle_epi8(taps, together)},
+                  Vec<int16_t>{_mm_shuffle_epi8(firstBytes<4>(weights + i), each)}),
           out + i * c);
   };
-  const Range wide = c == 3 ? columns.withNext(x) : x;
+  const Range safe = c == 3 ? columns.withNext(x) : x;
   int i = x.begin;
-  for (; i < wide.begin; ++i) one(i);
+  for (; i < safe.begin; ++i) one(i);
 #pragma GCC unroll 4
-  for (; i + 2 <= wide.end; i += 2) two(i);
+  for (; i + 2 <= safe.end; i += 2) two(i);
   for (; i < x.end; ++i) one(i);
 }
 
 // ---- Across, four and six taps
 
 inline int16_t sixtyFourths(int sum) { return static_cast<int16_t>((sum + 128) >> 8); }
-inline Vec<int32_t> sixtyFourths(Vec<int32_t> sum) { return hn::ShiftRight<8>(sum + splat(128)); }
-
-// Products of neighbouring elements, added up.
-inline Vec<int32_t> pairs(__m128i a, __m128i b) { return Vec<int32_t>{_mm_madd_epi16(a, b)}; }
+inline void storeSixtyFourths(Vec<int32_t> sums, int16_t* out) {
+  const Vec<int32_t> four = hn::ShiftRight<8>(sums + splat(128));
+  hn::StoreU(hn::LowerHalf(narrow<int16_t>({four, four})), hn::Half<Tag<int16_t>>(), out);
+}
 
 template <int taps> void acrossOneWeighted(const uint8_t* row, Range x, Taps<int16_t> columns, int16_t* out) {
   row -= taps / 2 - 1;
@@ -92,26 +92,23 @@ template <int taps> void acrossOneWeighted(const uint8_t* row, Range x, Taps<int
   const size_t n = x.length();
   // The first four taps of two pixels; the last two of four.
   const auto firstFour = [&](size_t i) {
-    const auto four = [&](size_t k) { return _mm_cvtsi32_si128(loadOne<int32_t>(row + index[k])); };
-    const auto weightsOf = [&](size_t k) {
-      return _mm_loadl_epi64(reinterpret_cast<const __m128i*>(weights + k * taps));
-    };
-    return pairs(_mm_unpacklo_epi8(_mm_unpacklo_epi32(four(i), four(i + 1)), _mm_setzero_si128()),
-                 _mm_unpacklo_epi64(weightsOf(i), weightsOf(i + 1)));
+    const auto four = [&](size_t k) { return firstBytes<4>(row + index[k]); };
+    const auto weightsOf = [&](size_t k) { return firstBytes<8>(weights + k * taps); };
+    return sumsOfProducts(widen(Vec<uint8_t>{_mm_unpacklo_epi32(four(i), four(i + 1))}).low,
+                          Vec<int16_t>{_mm_unpacklo_epi64(weightsOf(i), weightsOf(i + 1))});
   };
   const auto lastTwo = [&](size_t i) {
     const auto two = [&](size_t k) { return loadOne<int16_t>(row + index[k] + 4); };
     const auto weightsOf = [&](size_t k) { return loadOne<int32_t>(weights + k * taps + 4); };
-    return pairs(
-        _mm_unpacklo_epi8(_mm_setr_epi16(two(i), two(i + 1), two(i + 2), two(i + 3), 0, 0, 0, 0), _mm_setzero_si128()),
-        _mm_setr_epi32(weightsOf(i), weightsOf(i + 1), weightsOf(i + 2), weightsOf(i + 3)));
+    return sumsOfProducts(
+        widen(Vec<uint8_t>{_mm_setr_epi16(two(i), two(i + 1), two(i + 2), two(i + 3), 0, 0, 0, 0)}).low,
+        Vec<int16_t>{_mm_setr_epi32(weightsOf(i), weightsOf(i + 1), weightsOf(i + 2), weightsOf(i + 3))});
   };
   size_t i = 0;
   for (; i + 4 <= n; i += 4) {
     Vec<int32_t> sum{_mm_hadd_epi32(firstFour(i).raw, firstFour(i + 2).raw)};
     if constexpr (taps == 6) sum = sum + lastTwo(i);
-    const Vec<int32_t> result = sixtyFourths(sum);
-    _mm_storel_epi64(reinterpret_cast<__m128i*>(out + i), narrow<int16_t>({result, result}).raw);
+    storeSixtyFourths(sum, out + i);
   }
   for (; i < n; ++i) {
     int sum = 0;
@@ -126,18 +123,17 @@ void acrossManyWeighted(const uint8_t* row, Range x, Taps<int16_t> columns, int1
   out -= static_cast<ptrdiff_t>(x.begin) * channels;
   const auto pixel = [&](int i) { return row + static_cast<ptrdiff_t>(columns.index[i]) * channels; };
   // With three channels this reads two bytes of the next pixel, and writes a value that it replaces.
-  const auto wide = [&](int i) {
+  const auto asFour = [&](int i) {
     const int16_t* weights = columns.weightsOf(i);
     constexpr char o = -1;
     const __m128i together = channels == 3 ? _mm_setr_epi8(0, o, 3, o, 1, o, 4, o, 2, o, 5, o, o, o, o, o)
                                            : _mm_setr_epi8(0, o, 4, o, 1, o, 5, o, 2, o, 6, o, 3, o, 7, o);
     Vec<int32_t> sum = zero<int32_t>();
     for (int k = 0; k < taps; k += 2) {
-      const __m128i two = _mm_loadl_epi64(reinterpret_cast<const __m128i*>(pixel(i) + k * channels));
-      sum = sum + pairs(_mm_shuffle_epi8(two, together), _mm_set1_epi32(loadOne<int32_t>(weights + k)));
+      const Vec<int16_t> pairs{_mm_shuffle_epi8(firstBytes<8>(pixel(i) + k * channels), together)};
+      sum = sum + sumsOfProducts(pairs, bits<int16_t>(splat(loadOne<int32_t>(weights + k))));
     }
-    const Vec<int32_t> result = sixtyFourths(sum);
-    _mm_storel_epi64(reinterpret_cast<__m128i*>(out + i * channels), narrow<int16_t>({result, result}).raw);
+    storeSixtyFourths(sum, out + i * channels);
   };
   const auto exact = [&](int i) {
     for (int channel = 0; channel < channels; ++channel) {
@@ -149,7 +145,7 @@ void acrossManyWeighted(const uint8_t* row, Range x, Taps<int16_t> columns, int1
   const Range safe = channels == 3 ? columns.withNext(x) : x;
   int i = x.begin;
   for (; i < safe.begin; ++i) exact(i);
-  for (; i < safe.end; ++i) wide(i);
+  for (; i < safe.end; ++i) asFour(i);
   for (; i < x.end; ++i) exact(i);
 }
 

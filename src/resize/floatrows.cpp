@@ -199,16 +199,16 @@ template <int taps, int channels, class T> void acrossMany(const T* row, Range x
     return;
   }
   // Fewer channels as four: the other samples belong to the next pixel, which replaces what they become.
-  const Range wide = channels < 4 ? columns.withNext(x) : x;
-  for (; i < wide.begin; ++i) exact(i);
+  const Range safe = channels < 4 ? columns.withNext(x) : x;
+  for (; i < safe.begin; ++i) exact(i);
   const auto asFour = [&](int i) {
     store(pixelOf<taps, channels, 4>(pixel(i), columns.weightsOf(i), count),
           out + static_cast<ptrdiff_t>(i) * channels);
   };
   if constexpr (taps == 2 || taps == 4 || taps == 6)  // the time of such short loops depends on where they come to lie
 #pragma GCC unroll 4
-    for (; i < wide.end; ++i) asFour(i);
-  for (; i < wide.end; ++i) asFour(i);
+    for (; i < safe.end; ++i) asFour(i);
+  for (; i < safe.end; ++i) asFour(i);
   for (; i < x.end; ++i) exact(i);
 }
 

@@ -1,6 +1,7 @@
 #include "resize/pairs.h"
 
 #include "convert/rows.h"
+#include "core/firstbytes.h"
 #include "resize/filteredrows.h"
 #include "resize/floatrows.h"
 
@@ -24,13 +25,11 @@ template <int taps> class TapsInARow {
  public:
   TapsInARow(int k, int last, auto first, auto second, auto pair)
       : all(eachPair<uint8_t>(k, last, [=](int k) {
-          const auto bytes = [](const uint8_t* p) { return ozri::Vec<uint8_t>{_mm_loadl_epi64((const __m128i*)p)}; };
-          const auto four = [](const uint8_t* p) { return _mm_cvtsi32_si128(loadOne<int32_t>(p)); };
           if constexpr (taps == 2) {
-            const __m128i luma = _mm_unpacklo_epi32(four(first(k)), four(second(k)));
-            return ozri::Vec<uint8_t>{_mm_unpacklo_epi64(luma, bytes(pair(k)).raw)};
+            const __m128i luma = _mm_unpacklo_epi32(firstBytes<4>(first(k)), firstBytes<4>(second(k)));
+            return ozri::Vec<uint8_t>{_mm_unpacklo_epi64(luma, firstBytes<8>(pair(k)))};
           } else {
-            const __m128i luma = _mm_unpacklo_epi64(bytes(first(k)).raw, bytes(second(k)).raw);
+            const __m128i luma = _mm_unpacklo_epi64(firstBytes<8>(first(k)), firstBytes<8>(second(k)));
             const __m128i odd = _mm_set1_epi16(-0x100);
             return ozri::Vec<uint8_t>{
                 _mm_or_si128(_mm_andnot_si128(odd, luma), _mm_and_si128(odd, ozri::load(pair(k)).raw))};
