@@ -1,54 +1,35 @@
 // Super-sampling in floats. For each row of results, the source rows that it covers are added up under their weights;
 // in the row of sums, the pixels that each result covers are added up under theirs. Fixed: the order of all additions.
+#include "convert/rows.h"
 #include "convert/storerow.h"
 #include "resize/superrows.h"
 
-namespace ozri {
-namespace {
-
 // ---- Down: rows under their weights, added up
 
-// Sixteen elements as floats.
-struct Sixteen {
-  Vec<float> at[4];
-};
-template <class T> [[gnu::always_inline]] inline Sixteen sixteen(const T* p) {
-  if constexpr (sizeof(T) == 4) {
-    return {load(p), load(p + 4), load(p + 8), load(p + 12)};
-  } else if constexpr (sizeof(T) == 2) {
-    const Pair<int32_t> a = widen(load(p)), b = widen(load(p + 8));
-    return {toFloat(a.low), toFloat(a.high), toFloat(b.low), toFloat(b.high)};
-  } else {
-    const auto four = [all = load(p)]<int first>() {
-      const auto spread = byteVector<[](int i) { return i % 4 ? 0x80 : first + i / 4; }>();
-      return toFloat(bits<int32_t>(hn::TableLookupBytes(all, spread)));
-    };
-    return {four.template operator()<0>(), four.template operator()<4>(), four.template operator()<8>(),
-            four.template operator()<12>()};
-  }
-}
+namespace ozri::wide {
+namespace {
 
 // Adds up `count` rows, to what the sums hold or to nothing. They have room for a whole number of sixteens.
 template <class T>
 void addRows(Image<const T> rows, const float* weights, int count, bool toNothing, size_t length, float* sums) {
   const auto addSixteen = [=](Image<const T> rows, float* sums) {
+    const auto row = [&] [[gnu::always_inline]] (int k) { return numbers<float>(loadSixteen(rows.row(k))); };
     const auto weighted = [&] [[gnu::always_inline]] (int k) {
-      Sixteen row = sixteen(rows.row(k));
-      const Vec<float> weight = splat(weights[k]);
-      for (auto& four : row.at) four = four * weight;
-      return row;
+      return eachPart(row(k), [weight = splat(weights[k])](Vec<float> part) { return part * weight; });
     };
-    Sixteen sum = weighted(0);
-    const auto add = [&] [[gnu::always_inline]] (const Sixteen& row) {
-      for (int j = 0; j < 4; ++j) sum.at[j] = sum.at[j] + row.at[j];
+    Sixteen<float> sum = weighted(0);
+    const auto add = [&] [[gnu::always_inline]] (const Sixteen<float>& more) {
+      for (size_t j = 0; j < sum.vectors; ++j) sum.part[j] = sum.part[j] + more.part[j];
     };
     if (!toNothing)
-      add(sixteen<float>(sums));
+      add(loadSixteen(sums));
     else if (!std::is_integral_v<T>)
-      add({zero<float>(), zero<float>(), zero<float>(), zero<float>()});  // -0 becomes 0
-    for (int k = 1; k < count - 1; ++k) add(sixteen(rows.row(k)));
-    if (count > 1) add(weighted(count - 1));
-    for (int j = 0; j < 4; ++j) store(sum.at[j], sums + 4 * j);
+      add({});  // -0 becomes 0
+    if (count > 1) {
+      for (int k = 1; k < count - 1; ++k) add(row(k));
+      add(weighted(count - 1));
+    }
+    storeSixteen(sum, sums);
   };
   size_t i = 0;
   for (; i + 16 <= length; i += 16) addSixteen(Image<const T>(rows.first + i, rows.step), sums + i);
@@ -66,6 +47,12 @@ template <class T> void addUp(Image<const T> src, const CoveredPixels& rows, siz
     addRows(Image<const T>(src.row(rows.first + k), src.step), rows.weights + k, std::min(rows.count - k, 16), k == 0,
             length, sums);
 }
+
+}  // namespace
+}  // namespace ozri::wide
+
+namespace ozri {
+namespace {
 
 // ---- Across: how much each pixel counts
 
@@ -287,7 +274,7 @@ template <class T> void superSampleFloats(const Tile<T>& tile, const SuperAxis& 
     for (int y = tile.y.begin; y < tile.y.end; ++y) {
       if constexpr (ofIntegers)
         if (quarters) wide::addQuarters(src, rows, y, length, sums);
-      if (!quarters) addUp(src, CoveredPixels(rows, y), length, sums);
+      if (!quarters) wide::addUp(src, CoveredPixels(rows, y), length, sums);
       write(tile.dst.row(y) + static_cast<ptrdiff_t>(x.begin) * channels);
     }
   };
