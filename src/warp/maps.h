@@ -13,6 +13,30 @@ template <class Use> inline void eachBit(uint64_t bits, Use use) {
   for (; bits; bits &= bits - 1) use(__builtin_ctzll(bits));
 }
 
+namespace wide {
+
+// The lanes of each set of eight, and then others.
+struct LaneSets {
+  int32_t at[256][8];
+  constexpr LaneSets() : at() {
+    for (int set = 0; set < 256; ++set)
+      for (int lane = 0, n = 0; lane < 8; ++lane)
+        if (set >> lane & 1) at[set][n++] = lane;
+  }
+};
+inline constexpr LaneSets laneSets;
+
+// Copies the numbers that `which` has a bit for side by side. Behind them up to a vector more is written.
+template <class T> inline void packSome(const T* from, uint64_t which, T* to) {
+  for (; which; which >>= 8, from += 8) {
+    const auto set = static_cast<uint8_t>(which);
+    store(hn::TableLookupLanes(load(from), hn::SetTableIndices(Tag<T>(), laneSets.at[set])), to);
+    to += __builtin_popcount(set);
+  }
+}
+
+}  // namespace wide
+
 // A run of points. Up to the next multiple of a vector, others may follow, which can be any.
 template <class Number> class Points {
  public:
@@ -25,12 +49,16 @@ template <class Number> class Points {
   }
   // Only those of a run that `which` has a bit for.
   Points(const Points& run, uint64_t which) {
-    int n = 0;
-    eachBit(which, [&](int i) {
-      copiedX[n] = loadOne<Number>(run.x + i);
-      copiedY[n++] = loadOne<Number>(run.y + i);
-    });
-    useCopies(n);
+    if constexpr (wide::lanes<Number> == 8) {
+      wide::packSome(run.x, which, copiedX);
+      wide::packSome(run.y, which, copiedY);
+    } else {
+      eachBit(which, [&, n = 0](int i) mutable {
+        copiedX[n] = loadOne<Number>(run.x + i);
+        copiedY[n++] = loadOne<Number>(run.y + i);
+      });
+    }
+    useCopies(__builtin_popcountll(which));
   }
   Points(const Points&) = delete;
 

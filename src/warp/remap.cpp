@@ -114,18 +114,21 @@ void fillSome(const Points<N>& block, uint64_t which, const Sampler<Points<N>>& 
 // A pixel more on each side.
 template <class N> Area<N> around(const Area<N>& a) { return {a.x0 - 1, a.y0 - 1, a.x1 + 1, a.y1 + 1}; }
 
-// What fillRows() does, for n points among which many show nothing: each sampler gets its points all at once.
+// What fillRows() does, for n points among which many show nothing: each sampler gets its points all at once. Tells
+// whether they lie in more than two runs.
 template <class N>
-[[gnu::noinline]] void fillBlock(const Points<N>& block, int n, bool smooth, const Fringe<N>& fringe,
+[[gnu::noinline]] bool fillBlock(const Points<N>& block, int n, bool smooth, const Fringe<N>& fringe,
                                  const Area<N>& whole, const Sampler<Points<N>>& sampler,
                                  const Sampler<Points<N>>& edge, char* dst) {
   const Area<N> inside = areaOf<N>(fringe.shown);
-  const uint64_t shown = wide::pointsIn(inside, block, n), inWhole = wide::pointsIn(whole, block, n);
+  const uint64_t inWhole = wide::pointsIn(whole, block, n);
+  const uint64_t shown = &sampler == &edge ? inWhole : wide::pointsIn(inside, block, n);
   fillSome(block, inWhole, sampler, fringe, dst);
   fillSome(block, shown & ~inWhole, edge, fringe, dst);
   if (smooth)
     eachBit(wide::pointsIn(around(inside), block, n) & ~shown,
             [&](int i) { fringe(loadOne<N>(block.x + i), loadOne<N>(block.y + i), dst + i * fringe.kind.size()); });
+  return __builtin_popcountll(inWhole ^ inWhole << 1) > 4;
 }
 
 // Fills the pixels whose points are shown. Those inside `whole` go to the sampler, the others to one for the edge.
@@ -139,13 +142,18 @@ template <class N>
   const bool keepsAlpha = fringe.written < fringe.kind.channels;
   const auto copy = withElement(fringe.kind.type, [](auto element) { return copyColours<decltype(element)>; });
 
+  int shortRuns = 0;  // in turn: a sampler's call takes as long as many points
   for (int j = 0; j < call.dstSize.height; ++j) {
     const N *x = Image(call.xMap, call.xMapStep).row(j), *y = Image(call.yMap, call.yMapStep).row(j);
     char* row = Image(static_cast<char*>(call.dst), call.dstStep).row(j);
-    int shortRuns = 0;  // in turn: a sampler's call takes as long as many points
     for (int i = 0; i < call.dstSize.width;) {
       const int left = call.dstSize.width - i, most = std::min(left, warpBlock);
       char* dst = row + static_cast<ptrdiff_t>(i) * pixel;
+      if (shortRuns > 3) {
+        if (!fillBlock<N>({x + i, y + i, most, left}, most, smooth, fringe, whole, sampler, edge, dst)) shortRuns = 0;
+        i += most;
+        continue;
+      }
       int n = whole.run(x + i, y + i, most);  // asked first, as most points lie there
       const bool atEdge = n == 0;
       if (atEdge) {
@@ -155,12 +163,7 @@ template <class N>
         }
         n = inside.run(x + i, y + i, whole.template run<false>(x + i, y + i, most));
       }
-      shortRuns = n < 16 ? shortRuns + 1 : 0;
-      if (shortRuns > 3) {
-        fillBlock<N>({x + i, y + i, most, left}, most, smooth, fringe, whole, sampler, edge, dst);
-        i += most;
-        continue;
-      }
+      shortRuns = n < std::min(most, 16) ? shortRuns + 1 : 0;
       if (n == 0) {
         fringe(loadOne<N>(x + i), loadOne<N>(y + i), dst);
         ++i;
