@@ -109,7 +109,7 @@ requires(vectorSize == 16) struct OfWords<Separable<Down, Along>> {
   // Returns whether that was wrong, as far as the last row tells.
   OZRI_FLATTEN static bool sumSmall(const auto& window, int16_t* to, size_t n) {
     const int16_t* rows[Down::count];
-    for (int i = 0; i < Down::count; ++i) rows[i] = window[i];
+    window.find(Down::count, rows);
     Extremes all;
     const auto column = [&](size_t x) {
       const auto row = [&rows, x](int i) -> Pair<int16_t> {

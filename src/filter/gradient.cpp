@@ -135,25 +135,29 @@ template <class To> struct Results {
 
 // Calls make(to) with the place of n results in a row, of which `count` belong to the image.
 template <class T, class Make> void put(T* row, size_t n, size_t count, Make make) {
-  T few[most];
+  T few[leastPixels];  // only rows of narrower images end before their results
   make(count < n ? few : row);
   if (count < n) copyVector(few, row, count);
 }
 
-// Makes one of the derivatives of n pixels from number x on.
-template <class T, class To> using Derive = void (*)(const WindowRows<T>& window, To* to, size_t x, size_t n);
+// Makes both derivatives of n pixels from number x on, of the rows under their windows.
+template <class T, class To> using Derive = void (*)(const T* const* rows, To* across, To* down, size_t x, size_t n);
 
-template <class Along, class Down, int channels, class T, class To>
-OZRI_FLATTEN void derive(const WindowRows<T>& window, To* to, size_t x, size_t n) {
-  weighRow<Along, channels>(to, n * channels, Column<Down, T>(window, x * channels),
-                            [](auto sums, size_t) { return sums; });
+template <class Smooth, class Across, class Down, int channels, class T, class To>
+OZRI_FLATTEN void derive(const T* const* rows, To* across, To* down, size_t x, size_t n) {
+  const auto asTheyAre = [](auto sums, size_t) { return sums; };
+  weighRow<Across, channels>(across, n * channels, Column<Smooth, T>(rows, x * channels), asTheyAre);
+  weighRow<Smooth, channels>(down, n * channels, Column<Down, T>(rows, x * channels), asTheyAre);
 }
 
 template <int channels, class T, class To> struct Gradient {
-  Results<To> results;
-  Derive<T, To> deriveAcross, deriveDown;
+  const Results<To>& results;
+  Derive<T, To> derive;
+  int side;  // of the mask
 
-  void operator()(const WindowRows<T>& window, size_t elements) const {
+  OZRI_FLATTEN void operator()(const WindowRows<T>& window, size_t elements) const {
+    const T* rows[5];
+    window.find(side, rows);
     inBlocks<most>(elements / channels, [&](size_t x, size_t n) {
       const size_t count = std::min<size_t>(n, window.width - x);
       const auto place = [&](const auto& image) { return image.row(window.y) + window.x + x; };
@@ -164,10 +168,10 @@ template <int channels, class T, class To> struct Gradient {
       };
       To *const across = placeOr(results.across, some[0]), *const down = placeOr(results.down, some[1]);
       if constexpr (channels == 1) {
-        deriveAcross(window, across, x, n), deriveDown(window, down, x, n);
+        derive(rows, across, down, x, n);
       } else {
         To across3[3 * most], down3[3 * most];
-        deriveAcross(window, across3, x, n), deriveDown(window, down3, x, n);
+        derive(rows, across3, down3, x, n);
         strongestRow(across3, down3, across, down, n);
       }
       if (count < n) {
@@ -214,8 +218,7 @@ template <class Filter, class Layout, class T, class To>
 Status gradient(const FilterSource<T>& call, const Results<To>& to, MaskSize mask) {
   return withMask<Filter>(mask, [&]<class Smooth, class Across, class Down>(Operator<Smooth, Across, Down>) {
     constexpr int channels = Layout::channels;
-    const Gradient<channels, T, To> kernel{to, derive<Across, Smooth, channels, T, To>,
-                                           derive<Smooth, Down, channels, T, To>};
+    const Gradient<channels, T, To> kernel{to, derive<Smooth, Across, Down, channels, T, To>, Smooth::count};
     return gradient(call, kernel, mask, hasLarge<Filter>);
   });
 }

@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <type_traits>
 
+#include "border/windowrows.h"
 #include "core/registers.h"
 #include "core/simd.h"
 
@@ -123,8 +124,10 @@ template <int factor, class T> inline Pair<SumOf<T>> loadTimes(const T* p) {
 // What lies below each other in some rows, weighed: the sums from element x on.
 template <class Down, class T> class Column {
  public:
-  explicit Column(const auto& window, size_t first = 0) {
-    for (int i = 0; i < Down::count; ++i) rows[i] = window[i] + first;
+  explicit Column(const WindowRows<T>& window) { window.find(Down::count, rows); }
+  Column(const T* const* from, size_t first) {
+#pragma GCC unroll 5  // or they pass through memory, as vectors
+    for (int i = 0; i < Down::count; ++i) rows[i] = from[i] + first;
   }
 
   [[gnu::always_inline]] Pair<SumOf<T>> operator()(size_t x) const {
@@ -205,8 +208,7 @@ template <class To, class Sum> inline void storeResults(Pair<Sum> sums, To* to) 
 // Results for n elements from columns that are weighed along the row. column(x) gives those from x on; each is needed
 // for several neighbours and made once. finish(sums, x) makes results of the sums for the elements from x on.
 //
-// Callers are flattened, and call it once: small images would wait a third of their time for the rows' pointers to pass
-// through memory.
+// Callers are flattened: small images would wait a third of their time for the rows' pointers to pass through memory.
 template <class Along, int channels, class To, class Column, class Finish>
 inline void weighRow(To* to, size_t n, Column column, Finish finish) {
   using Sum = hn::TFromV<decltype(column(0).low)>;
