@@ -18,24 +18,24 @@
 
 namespace ozri::wide {
 
-// An element of a list, for two vectors of windows: that makes up for short loops.
-template <class V> struct Twice { V part[2]; };
+// An element of a list, for some vectors of windows.
+template <class V, int parts> struct SideBySide { V part[parts]; };
 
-template <class V> inline void order(Twice<V>& a, Twice<V>& b) {
-  Twice<V> low = a, high = b;
-  for (int i : {0, 1}) network::order(low.part[i], high.part[i]);
+template <class V, int parts> inline void order(SideBySide<V, parts>& a, SideBySide<V, parts>& b) {
+  SideBySide<V, parts> low = a, high = b;
+  for (int i = 0; i < parts; ++i) network::order(low.part[i], high.part[i]);
   a = low, b = high;
 }
 
 // The last steps of merge() for eight elements, of which those from first to last are there.
-template <class V> inline void mergeEight(Twice<V>* eight, int first, int last) {
+template <class V, int parts> inline void mergeEight(SideBySide<V, parts>* eight, int first, int last) {
   if (first > 0 || last < 8) {
     for (int apart : {4, 2, 1})
       for (int i = std::max(first, 0); i < std::min(last, 8) - apart; ++i)
         if (!(i & apart)) order(eight[i], eight[i + apart]);
     return;
   }
-  for (int part : {0, 1}) {
+  for (int part = 0; part < parts; ++part) {
     V v[8];
     for (int i = 0; i < 8; ++i) v[i] = eight[i].part[part];
     for (int i : {0, 1, 2, 3}) network::order(v[i], v[i + 4]);
@@ -50,11 +50,12 @@ template <class V> inline void mergeEight(Twice<V>* eight, int first, int last) 
 //
 // This is Batcher's bitonic way for two lists as long as a power of two, which meet in the middle. What ours lack at
 // their outer ends would be smaller or larger than all others and never move.
-template <class V> [[gnu::noinline]] void merge(Twice<V>* list, int firstCount, int secondCount, int begin, int end) {
+template <class V, int parts>
+[[gnu::noinline]] void merge(SideBySide<V, parts>* list, int firstCount, int secondCount, int begin, int end) {
   int apart = 8;
   while (apart < std::max(firstCount, secondCount)) apart *= 2;
   const int missing = apart - firstCount, all = apart + secondCount;
-  Twice<V>* const at = list - missing;
+  SideBySide<V, parts>* const at = list - missing;
   for (int i = 0; i < std::min(firstCount, secondCount); ++i) order(at[apart - 1 - i], at[apart + i]);
 
   // From here on elements stay in their half, then in their quarter, and so on.
@@ -68,7 +69,8 @@ template <class V> [[gnu::noinline]] void merge(Twice<V>* list, int firstCount, 
   for (int i = std::max(missing, begin) & -8; i < std::min(all, end); i += 8) mergeEight(at + i, missing - i, all - i);
 }
 
-template <class T> class MedianOfMany {
+// Two vectors of windows at a time make up for short loops, and one takes half of the room.
+template <class T, int vectors = 2> class MedianOfMany {
  public:
   static constexpr int rows = 8;
 
@@ -88,7 +90,8 @@ template <class T> class MedianOfMany {
   }
 
  private:
-  using List = Twice<Vec<Key<T>>>*;
+  using Element = SideBySide<Vec<Key<T>>, vectors>;
+  using List = Element*;
   struct Sorted {
     List first;
     int count;
@@ -96,13 +99,13 @@ template <class T> class MedianOfMany {
   struct Results {
     Image<T> to;
     size_t second;  // where the second vector of a row begins
-    void put(int row, const Twice<Vec<Key<T>>>& median) const {
-      for (int i : {0, 1}) store(fromKeys<T>(median.part[i]), to.row(row) + i * second);
+    void put(int row, const Element& median) const {
+      for (int i = 0; i < vectors; ++i) store(fromKeys<T>(median.part[i]), to.row(row) + i * second);
     }
   };
 
   [[gnu::noinline]] void find(int windows, const WindowRows<T>& window, Image<T> to, size_t n) const {
-    const size_t second = std::min(n, 2 * lanes<T>) - lanes<T>, step = second + lanes<T>;
+    const size_t second = std::min(n, vectors * lanes<T>) - lanes<T>, step = second + lanes<T>;
     for (size_t next = 0; next < n; next += step) {
       const size_t x = std::min(next, n - step);
       for (int i = 0; i < height + windows - 1; ++i) sortRow(window[i] + x, second, 0, width, row(i));
@@ -124,7 +127,7 @@ template <class T> class MedianOfMany {
       return merge(to, half, count - half, 0, count);
     }
     const auto some = [=, this]<int n>(std::integral_constant<int, n>) {
-      for (int part : {0, 1}) {
+      for (int part = 0; part < vectors; ++part) {
         const auto all = sorted<n>([&](int i) { return loadKeys(from + part * second + (first + i) * distance); });
         for (int i = 0; i < n; ++i) to[i].part[part] = all.at[i];
       }
@@ -168,12 +171,12 @@ template <class T> class MedianOfMany {
     with(first + std::max(height, count - 1), first + half + height, first + half);
   }
 
-  Twice<Vec<Key<T>>> medianOf(Sorted shared, List own) const {
+  Element medianOf(Sorted shared, List own) const {
     const int middle = (shared.count + width) / 2;
     if (shared.count == 0) return own[middle];
-    Twice<Vec<Key<T>>> median = shared.first[middle];
+    Element median = shared.first[middle];
     for (int i = 0; i < width; ++i)
-      for (int part : {0, 1})
+      for (int part = 0; part < vectors; ++part)
         median.part[part] =
             smaller(median.part[part], larger(shared.first[middle - 1 - i].part[part], own[i].part[part]));
     return median;
@@ -194,9 +197,13 @@ template <class T, class Work> bool withLists(RoiSize mask, int distance, const 
     if (mask.width == 9 && mask.height == 9) return work(MergedSquare<T, 9>{distance}, room), true;
   }
   return neighbourhoods::withMoreStack(room, [&](Room more) {
-    const MedianOfMany<T> kernel(mask, distance, more);
-    if (kernel.fits()) work(kernel, more);
-    return kernel.fits();
+    const auto fits = [&](const auto& kernel) {
+      if (kernel.fits()) work(kernel, more);
+      return kernel.fits();
+    };
+    if (fits(MedianOfMany<T>(mask, distance, more))) return true;
+    if constexpr (std::is_floating_point_v<T>) return fits(MedianOfMany<T, 1>(mask, distance, more));
+    return false;
   });
 }
 

@@ -386,8 +386,8 @@ TEST(FilterMedian, AgreesWithSortedWindowsAroundAnyAnchor) {
 TEST(FilterMedian, LeavesNaNInItsPlace) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   const auto order = [](float a, float b) { return a < b || (a == b && std::signbit(a) > std::signbit(b)); };
-  const RoiSize size{21, 9};
-  for (RoiSize mask : {RoiSize{7, 1}, {7, 7}, {11, 9}, {57, 55}})
+  const RoiSize size{11, 9};
+  for (RoiSize mask : {RoiSize{7, 1}, {7, 7}, {11, 9}, {57, 55}, {139, 101}})
     for (int every : {2, 5, 100}) {
       Surrounded<float> src(size, 3, Reaches::of(mask), BorderInMemory, nullptr, 0);
       src.fill([=, i = 0]() mutable { return ++i, i * i % 101 % every == 1 ? nan : i * 7 % 31 / 8 * (i % 2 - 0.5f); });
@@ -409,10 +409,11 @@ TEST(FilterMedian, LeavesNaNInItsPlace) {
         }
         const auto isNumber = [](float v) { return !std::isnan(v); };
         std::copy_if(window.begin(), window.end(), std::back_inserter(numbers), isNumber);
-        std::sort(numbers.begin(), numbers.end(), order);
-        const float median = numbers[std::count_if(window.begin(), window.begin() + window.size() / 2, isNumber)];
-        ASSERT_EQ(result, median) << mask.width << ", " << every << ", " << x << ", " << y;
-        ASSERT_EQ(std::signbit(result), std::signbit(median));
+        const auto median =
+            numbers.begin() + std::count_if(window.begin(), window.begin() + window.size() / 2, isNumber);
+        std::nth_element(numbers.begin(), median, numbers.end(), order);
+        ASSERT_EQ(result, *median) << mask.width << ", " << every << ", " << x << ", " << y;
+        ASSERT_EQ(std::signbit(result), std::signbit(*median));
       }
     }
 }
