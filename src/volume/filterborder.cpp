@@ -114,8 +114,10 @@ template <class T> struct FloatSums {
           const auto both = [&](int lane) { return sum[lane] + sum[lane + 4]; };
           sums.part[v] = (both(0) + both(2)) + (both(1) + both(3));
         };
-        [&]<size_t... v>(std::index_sequence<v...>) { (addEights(std::integral_constant<size_t, v>()), ...); }
-        (std::make_index_sequence<sums.vectors>());
+        const auto forEach = [&]<size_t... v>(std::index_sequence<v...>) {
+          (addEights(std::integral_constant<size_t, v>()), ...);
+        };
+        forEach(std::make_index_sequence<sums.vectors>());
         i = end;
       }
       for (; i < width; ++i) add(sums, product(i));

@@ -130,6 +130,28 @@ template <class T, class Weight> class PlaneResizer {
   Range x = columns.inside(all), y = rows.inside({0, height});
 };
 
+template <class Weight> struct AllTaps { Taps<Weight> columns, rows, planes; };
+template <class Method, class T> auto makeAllTaps(const Call<T>& call, RecordTables& tables) {
+  using Weight = typename Method::Weight;
+  const auto along = [&](Axis axis, Range to, int side) {
+    const double scale = 1 / axis.factor, shift = -axis.shift / axis.factor - 0.5;
+    const auto centre = [=](int i) {
+      return std::fmin(std::fmax((to.begin + i + 0.5) * scale + shift, -1), side);  // rounding errors may be large
+    };
+    return makeTaps<Weight>(tables, to.end - to.begin, 0, side - 1, Method::taps, centre,
+                            Method::weights(call.method, side));
+  };
+  AllTaps<Weight> all{along(call.scaling.x, call.to.x, call.size.width),
+                      along(call.scaling.y, call.to.y, call.size.height),
+                      along(call.scaling.z, call.to.z, call.size.depth)};
+  if constexpr (std::is_integral_v<Weight>) {
+    const int width = call.resultSize().width;
+    uint8_t* shuffles = tables.add<uint8_t>(2 * int64_t(width));
+    if (writeShuffles(all.columns.index, width, shuffles)) all.columns.shuffles = shuffles;
+  }
+  return all;
+}
+
 // A function of its own, since the compiler may move arithmetic out of a scope that sets the control register.
 template <class Method, class T> [[gnu::noinline]] Status filtered(const Call<T>& call) {
   using Work = typename Method::Work;
@@ -138,20 +160,7 @@ template <class Method, class T> [[gnu::noinline]] Status filtered(const Call<T>
   const VolumeSize size = call.resultSize();
   char* const buffer = atBoundary64<char>(call.buffer);
   RecordTables tables(buffer, 0, 64);
-  const auto along = [&](Axis axis, Range to, int side) {
-    const double scale = 1 / axis.factor, shift = -axis.shift / axis.factor - 0.5;
-    const auto centre = [=](int i) {
-      return std::fmin(std::fmax((to.begin + i + 0.5) * scale + shift, -1), side);  // rounding errors may be large
-    };
-    return makeTaps<Weight>(tables, to.end - to.begin, 0, side - 1, taps, centre, Method::weights(call.method, side));
-  };
-  Taps<Weight> columns = along(call.scaling.x, call.to.x, call.size.width);
-  const Taps<Weight> rows = along(call.scaling.y, call.to.y, call.size.height);
-  const Taps<Weight> planes = along(call.scaling.z, call.to.z, call.size.depth);
-  if constexpr (std::is_integral_v<Weight>) {
-    uint8_t* shuffles = tables.add<uint8_t>(2 * int64_t(size.width));
-    if (writeShuffles(columns.index, size.width, shuffles)) columns.shuffles = shuffles;
-  }
+  const auto [columns, rows, planes] = makeAllTaps<Method>(call, tables);
   for (int z = 0; z < size.depth; ++z) {
     if (!call.hasResult(z)) return StatusNullPointer;
     for (int source = planes.first(z); source <= planes.last(z); ++source)

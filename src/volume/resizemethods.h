@@ -216,16 +216,17 @@ template <class T> struct Cubic {
     const Range inner = columns.inside(x);
     int i = x.begin;
     for (; i < inner.begin; ++i) one(i);
-    for (; i + 4 <= inner.end; i += 4)
-      store(down.sum([&](int row) {
+    for (; i + 4 <= inner.end; i += 4) {
+      const Vec<float> four = down.sum([&](int row) {
         const auto products = [&](int k) {
           return load(columns.weightsOf(k)) * loadAs<float>(src.row(row) + columns.first(k));
         };
         Vec<float> a = products(i), b = products(i + 1), c = products(i + 2), d = products(i + 3);
         transpose4(a, b, c, d);
         return a + b + c + d;
-      }),
-            out + i);
+      });
+      store(four, out + i);
+    }
     for (; i < x.end; ++i) one(i);
   }
 
