@@ -58,8 +58,9 @@ bool changesNothing(double multiplier, double addend) {
   return std::fabs(multiplier - 1) < 0x1p-52 && std::fabs(addend) < 0x1p-52;
 }
 template <class S, class D, class... More>
-Status plain(Status (*conversion)(const S*, int32_t, D*, int32_t, RoiSize, More...), const void* src, int srcStep,
-             void* dst, int dstStep, RoiSize size, std::type_identity_t<More>... more) {
+Status plain(const void* src, int srcStep, void* dst, int dstStep, RoiSize size,
+             Status (*conversion)(const S*, int32_t, D*, int32_t, RoiSize, More...),
+             std::type_identity_t<More>... more) {
   return conversion(static_cast<const S*>(src), srcStep, static_cast<D*>(dst), dstStep, size, more...);
 }
 
@@ -176,14 +177,13 @@ using namespace ozri::wide;
                          RoiSize roiSize, AlgorithmHint hint) {                                                        \
     return line(src, srcStep, multiplier, addend, dst, dstStep, roiSize, hint);                                        \
   }
-// conversion, and what it takes behind the size, serve where nothing changes.
+// Last comes the conversion for lines that change nothing, with what it takes behind the size.
 #define SCALE_C(name, Src, Dst, ...)                                                                                   \
   extern "C" Status name(const Src* src, int32_t srcStep, double multiplier, double addend, Dst* dst, int32_t dstStep, \
                          RoiSize roiSize, AlgorithmHint hint) {                                                        \
-    if (changesNothing(multiplier, addend)) return IDENTITY(__VA_ARGS__);                                              \
+    if (changesNothing(multiplier, addend)) return plain(src, srcStep, dst, dstStep, roiSize, __VA_ARGS__);            \
     return line(src, srcStep, multiplier, addend, dst, dstStep, roiSize, hint);                                        \
   }
-#define IDENTITY(conversion, ...) plain(conversion, src, srcStep, dst, dstStep, roiSize __VA_OPT__(, ) __VA_ARGS__)
 #define SCALE_C_IN_PLACE(type, T)                                                                              \
   extern "C" Status ozriScaleC_##type##_C1IR(T* srcDst, int32_t srcDstStep, double multiplier, double addend,  \
                                              RoiSize roiSize, AlgorithmHint hint) {                            \

@@ -19,7 +19,7 @@ struct Weighted {
 };
 
 // writeRow, with several vectors of floats a turn: the time of shorter loops depends on where they come to lie.
-template <class T, class Value> inline void writeSteadily(size_t length, T* dst, Value value) {
+template <class T, class Value> inline void writeUnrolled(size_t length, T* dst, Value value) {
   size_t done = 0;
   if constexpr (std::is_same_v<T, float>)
 #pragma GCC unroll 4
@@ -39,7 +39,7 @@ void downTwo(TapRows<float>&& rows, const float* weights, size_t length, T* dst)
       return toInteger(v);
   };
   if (upper == lower) return writeRow(length, dst, [=](size_t i) { return result(load(upper + i)); });
-  writeSteadily(length, dst, [=, weight = splat(weights[1])](size_t i) {
+  writeUnrolled(length, dst, [=, weight = splat(weights[1])](size_t i) {
     return result(load(upper + i) + (load(lower + i) - load(upper + i)) * weight);
   });
 }

@@ -7,13 +7,13 @@ namespace {
 
 template <class T> void downFour(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
-  writeSteadily(length, dst, [=](size_t i) { return (a(i) + b(i)) + (c(i) + d(i)); });
+  writeUnrolled(length, dst, [=](size_t i) { return (a(i) + b(i)) + (c(i) + d(i)); });
 }
 
 template <class T> void downSix(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
   const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights), e(rows, weights),
       f(rows, weights);
-  writeSteadily(length, dst, [=](size_t i) { return ((a(i) + b(i)) + (c(i) + d(i))) + (e(i) + f(i)); });
+  writeUnrolled(length, dst, [=](size_t i) { return ((a(i) + b(i)) + (c(i) + d(i))) + (e(i) + f(i)); });
 }
 
 template <class T> void downAny(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {

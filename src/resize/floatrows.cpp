@@ -243,7 +243,7 @@ void acrossInParts(const T* row, Range x, Taps<float> columns, float* out) {
       continue;
     }
     if (pixels > most || pixels * enough > static_cast<float>(taken) * part.length()) {
-      constexpr int form = taps <= 6 ? taps : 0;
+      constexpr int form = taps <= 6 ? taps : 0;  // filters with more rarely come here
       return acrossDirectly<form, channels, steady>(row, x, columns, out);
     }
     const T* from = row + static_cast<ptrdiff_t>(first) * channels;

@@ -36,9 +36,10 @@ struct YuvLayout {
   }
 
   // Edges repeat on all sides, or none. Fixed: of a negative number the last byte counts.
+  static bool inMemory(BorderType border) { return (border & 0xFF) == BorderInMemory; }
   static Status border(BorderType border) {
-    const int32_t last = border & 0xFF;
-    return require(border <= 0xFF && (last == BorderReplicate || last == BorderInMemory), StatusBorderError);
+    const bool repeats = (border & 0xFF) == BorderReplicate;
+    return require(border <= 0xFF && (repeats || inMemory(border)), StatusBorderError);
   }
 
   // The checks of a resize; `images` is that of its pointers.

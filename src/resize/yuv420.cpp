@@ -64,7 +64,7 @@ Status super(const Call& call) {
 
 Status lanczos(const Call& call, BorderType border) {
   if (Status s = firstError({check(call, InterpolationLanczos), yuv.border(border)})) return s;
-  const bool open = (border & 0xFF) == BorderInMemory;
+  const bool open = yuv.inMemory(border);
   const ResizeSpec& spec = ResizeSpec::in(call.block);
   const int count = 2 * spec.axisX.halfLength;
   for (int channels : {1, 2}) {

@@ -53,7 +53,7 @@ Status nearest(const Call& call) {
 
 Status linear(const Call& call, BorderType border) {
   if (Status s = firstError({check(call, InterpolationLinear), yuv.border(border)})) return s;
-  const bool open = (border & 0xFF) == BorderInMemory;
+  const bool open = yuv.inMemory(border);
   const ResizeSpec& spec = ResizeSpec::in(call.block);
   const Tile<uint8_t> tile = tileOf(call, spec);
   const Taps<float> columns = taps<float>(spec, spec.axisX, 1, open, open),

@@ -175,10 +175,9 @@ TEST(Convert, LeavesTheRoundingModeOfTheThread) {
   EXPECT_EQ(after, 0x4000u);
 }
 
-// A row of floats becomes one of words or bytes at its own start.
 TEST(Convert, TrapsNothing) {
   const uint32_t saved = _mm_getcsr();
-  const float large = 1e10f, nan = std::numeric_limits<float>::quiet_NaN();
+  const float large = 1e10f;
   uint8_t results[3];
   _mm_setcsr(saved & ~uint32_t(_MM_MASK_INVALID));
   ozriConvert_32f8u_C1R(&large, 4, results, 1, {1, 1}, RoundNearestEven);
@@ -189,6 +188,7 @@ TEST(Convert, TrapsNothing) {
   EXPECT_EQ(results[2], 0);
 }
 
+// A row of floats becomes one of words or bytes at its own start.
 TEST(Convert, WorksInPlace) {
   auto convert = [](auto function, auto result, auto... more) {
     using Dst = decltype(result);

@@ -97,7 +97,7 @@ TEST(ResizeYUV420, TreatsEachPlaneAsAnImage) {
     for (RoiSize dst : {RoiSize{40, 24}, {20, 12}, {30, 16}, {8, 22}, {16, 6}, {2, 4}, {12, 24}, {40, 10}})
       check(super, {40, 24}, dst, tile, BorderReplicate);
     for (BorderType border : {BorderReplicate, BorderInMemory})
-      for (RoiSize dst : {RoiSize{26, 24}, {13 * 2, 60}, {60, 8}, {2, 2}}) {
+      for (RoiSize dst : {RoiSize{26, 24}, {26, 60}, {60, 8}, {2, 2}}) {
         check(lanczos<2>, {26, 24}, dst, tile, border);
         check(lanczos<3>, {26, 24}, dst, tile, border);
       }
