@@ -77,12 +77,13 @@ enum class Way {
 
 // What a row of results comes from.
 template <class T> struct Kernel {
+  static constexpr bool starts = std::is_same_v<T, uint16_t>;
   const float* taps;
   RoiSize size;
   ptrdiff_t apart;  // elements from one pixel to the next
   Rounding rounding;
   float offset;      // of results. The other way has it before they round:
-  double start = 0;  // what sums begin with
+  double start = 0;  // what sums begin with, where they do
   Way way = Way::FloatTaps;
   Divisor by;
   WordDivisor words;
@@ -197,8 +198,8 @@ void numbersRow(const RowsUnder<float>& rows, const Kernel<T>& kernel, T* to, si
 // The same for kernels whose taps stay in registers.
 template <class Finish, class T>
 void threeByThreeRow(const RowsUnder<float>& rows, const Kernel<T>& kernel, T* to, size_t n) {
-  Vec<float> tap[9];
-  for (int i = 0; i < 9; ++i) tap[i] = splat(kernel.taps[i]);
+  Vec<float> taps[9];
+  for (int i = 0; i < 9; ++i) taps[i] = splat(kernel.taps[i]);
   const Vec<float> start = splat(static_cast<float>(kernel.start));
   const float *const a = rows[0], *const b = rows[1], *const c = rows[2];
   const ptrdiff_t apart = kernel.apart;
@@ -206,17 +207,18 @@ void threeByThreeRow(const RowsUnder<float>& rows, const Kernel<T>& kernel, T* t
   inSteps<16>(n, [&](size_t x) {
     Sixteen<float> sums;
     for (auto& sum : sums.part) sum = start;
-    const auto add = [&](const Vec<float>* taps, const float* row) {
+    const auto add = [&](int first, const float* row) {
       for (int i = 0; i < 3; ++i, row += apart) {
-        Vec<float> tap = taps[i];
+        Vec<float> tap = taps[first + i];
         inFewRegisters(tap);
         for (size_t v = 0; v < sums.vectors; ++v) {
-          sums.part[v] = sums.part[v] + tap * load(row + v * lanes<float>);
+          const Vec<float> product = tap * load(row + v * lanes<float>);
+          sums.part[v] = kernel.starts || first + i > 0 ? sums.part[v] + product : product;
           inFewRegisters(sums.part[v]);
         }
       }
     };
-    add(tap, a + x), add(tap + 3, b + x), add(tap + 6, c + x);
+    add(0, a + x), add(3, b + x), add(6, c + x);
     storeSixteen(finish(sums), to + x);
   });
 }
@@ -234,13 +236,12 @@ template <Rounding rounding, class Number, class T> struct PairsOverDivisor {
   explicit PairsOverDivisor(const Kernel<T>& kernel) : over(kernel), start(splat(static_cast<Number>(kernel.start))) {}
 
   Vec<int32_t> quotient(Vec<int32_t> sums) const {
-    constexpr bool starts = std::is_same_v<T, uint16_t>;
     if constexpr (std::is_same_v<Number, float>) {
       const auto all = toFloat(sums);
-      return over.quotient(starts ? all + start : all);
+      return over.quotient(Kernel<T>::starts ? all + start : all);
     } else {
       const auto all = toDouble(sums);
-      return over.quotient(starts ? all + start : all);
+      return over.quotient(Kernel<T>::starts ? all + start : all);
     }
   }
   Pair<int32_t> operator()(Pair<int32_t> sums) const { return {quotient(sums.low), quotient(sums.high)}; }
@@ -311,12 +312,18 @@ template <class T> Rows<T> rowsOf(const Kernel<T>& kernel) {
                                : floatsRow<PlusOffset<HalfAway, T>>(kernel);
 }
 
-template <class Work, class T> struct Filter {
+template <class Work, class T, int rowsAtOnce = 2> struct Filter {
+  static constexpr int rows = rowsAtOnce;
   const Kernel<T>& kernel;
   Row<Work, T> row;
-  void operator()(const WindowRows<Work>& window, T* to, size_t n) const {
-    row(RowsUnder<Work>(window, kernel.size.height), kernel, to, n);
+
+  auto oneRow() const { return Filter<Work, T, 1>{kernel, row}; }
+  void operator()(const WindowRows<Work>& window, Image<T> to, size_t n) const {
+    RowsUnder<Work> under(window, kernel.size.height + rows - 1);
+    row(under, kernel, to.row(0), n);
+    if constexpr (rows > 1) under.moveDown(kernel.size.height), row(under, kernel, to.row(1), n);
   }
+  void operator()(const WindowRows<Work>& window, T* to, size_t n) const { (*this)(window, Image<T>(to, 0), n); }
 };
 
 template <class Layout, class T> Status filter(const FilterCall<T>& call, const FilterBorderSpec* spec) {

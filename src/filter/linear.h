@@ -50,13 +50,21 @@ template <class T> class RowsUnder {
         find([](const void* window, int i) -> const T* { return (*static_cast<const Window*>(window))[i]; }) {
     window.find(std::min(height, kept), rows);
   }
-  const T* operator[](int i) const { return i < kept ? rows[i] : find(window, i); }
+  const T* operator[](int i) const { return i < kept ? rows[i] : find(window, top + i); }
+
+  // To the window below, of the same height: the first one has to hold a row more.
+  void moveDown(int height) {
+    std::copy_n(rows + 1, std::min(height, kept - 1), rows);
+    if (height >= kept) rows[kept - 1] = find(window, top + kept);
+    ++top;
+  }
 
  private:
   static constexpr int kept = 32;
   const T* rows[kept];
   const void* window;
   const T* (*find)(const void* window, int i);
+  int top = 0;
 };
 
 namespace wide {
