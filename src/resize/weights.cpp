@@ -5,16 +5,9 @@
 
 namespace ozri {
 
-double cubic(double b, double c, double d) {
-  constexpr double third = 1.0 / 3, sixth = 1.0 / 6, fourThirds = 4.0 / 3;
-  if (d < 1) return ((2 - 1.5 * b - c) * d + (2 * b + c - 3)) * d * d + (1 - b * third);
-  if (d < 2) return (((-b * sixth - c) * d + (b + 5 * c)) * d - (2 * b + 8 * c)) * d + (b * fourThirds + 4 * c);
-  return 0;
-}
-
 namespace {
 
-// Fixed: three well-known pairs, with their coefficients rounded once: the last bits differ from the above.
+// Fixed: three well-known pairs, with their coefficients rounded once: the last bits differ from those of cubic().
 double catmullRom(double d) {  // 0, 0.5
   if (d < 1) return (1.5 * d - 2.5) * d * d + 1;
   return d < 2 ? ((-0.5 * d + 2.5) * d - 4) * d + 2 : 0;
@@ -67,13 +60,7 @@ void CubicWeights::operator()(double fraction, float* weights, bool forIntegers)
 
 void LagrangeWeights::operator()(double fraction, float* weights) const {
   const float first = -1 - static_cast<float>(fraction);
-  for (int k = 0; k < 4; ++k) {
-    const double d = std::fabs(first + static_cast<float>(k));
-    const double weight = d < 1   ? (0.5 * d * d - d - 0.5) * d + 1
-                          : d < 2 ? (-1.0 / 6 * d * d + d - 11.0 / 6) * d + 1
-                                  : 0;
-    weights[k] = static_cast<float>(weight);
-  }
+  for (int k = 0; k < 4; ++k) weights[k] = static_cast<float>(lagrange(std::fabs(first + static_cast<float>(k))));
 }
 
 void LanczosWeights::operator()(double fraction, float* weights, bool) const {

@@ -19,10 +19,21 @@ struct LinearWeight {
   }
 };
 
-// The piecewise cubic filter with two parameters, at a distance from its centre.
-double cubic(double b, double c, double distance);
+// The piecewise cubic filter with two parameters, at a distance d from its centre.
+constexpr double cubic(double b, double c, double d) {
+  constexpr double third = 1.0 / 3, sixth = 1.0 / 6, fourThirds = 4.0 / 3;
+  if (d < 1) return ((2 - 1.5 * b - c) * d + (2 * b + c - 3)) * d * d + (1 - b * third);
+  if (d < 2) return (((-b * sixth - c) * d + (b + 5 * c)) * d - (2 * b + 8 * c)) * d + (b * fourThirds + 4 * c);
+  return 0;
+}
 
-// The same as the weights of four taps.
+// The cubic through four pixels, likewise.
+constexpr double lagrange(double d) {
+  if (d < 1) return (0.5 * d * d - d - 0.5) * d + 1;
+  return d < 2 ? (-1.0 / 6 * d * d + d - 11.0 / 6) * d + 1 : 0;
+}
+
+// The two as the weights of four taps.
 class CubicWeights {
  public:
   static constexpr Interpolation method = InterpolationCubicBC;
@@ -34,7 +45,6 @@ class CubicWeights {
   float b, c;
 };
 
-// The cubic through four pixels, as the weights of those four taps.
 struct LagrangeWeights {
   int taps() const { return 4; }
   void operator()(double fraction, float* weights) const;

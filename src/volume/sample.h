@@ -11,6 +11,7 @@
 #include <array>
 
 #include "convert/storerow.h"
+#include "resize/weights.h"
 #include "volume/volume.h"
 #include "warp/bilinear.h"
 #include "warp/maps.h"
@@ -172,19 +173,10 @@ struct CubicSamples {
   }
 };
 
-struct TwoParameterCubic {
-  double b, c;
-  constexpr double operator()(double d) const {
-    return d < 1 ? (((12 - 9 * b - 6 * c) * d + (12 * b + 6 * c - 18)) * d * d + (6 - 2 * b)) / 6
-                 : (((-b - 6 * c) * d + (6 * b + 30 * c)) * d * d - (12 * b + 48 * c) * d + (8 * b + 24 * c)) / 6;
-  }
-};
-inline constexpr CubicSamples lagrangeSamples([](double d) {
-  return d <= 1 ? (((d - 2) * d - 1) * d + 2) / 2 : (((6 - d) * d - 11) * d + 6) / 6;
-});
-inline constexpr CubicSamples splineSamples(TwoParameterCubic{1, 0});
-inline constexpr CubicSamples catmullRomSamples(TwoParameterCubic{0, 0.5});
-inline constexpr CubicSamples softSamples(TwoParameterCubic{0.5, 0.3});
+inline constexpr CubicSamples lagrangeSamples(lagrange);
+inline constexpr CubicSamples splineSamples([](double d) { return cubic(1, 0, d); });
+inline constexpr CubicSamples catmullRomSamples([](double d) { return cubic(0, 0.5, d); });
+inline constexpr CubicSamples softSamples([](double d) { return cubic(0.5, 0.3, d); });
 
 constexpr const CubicSamples& samplesOf(Interpolation method) {
   return method == InterpolationCubic     ? lagrangeSamples

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <functional>
 
+#include "tests/resize/cubic.h"
 #include "tests/resize/tiles.h"
 
 namespace {
@@ -9,15 +10,6 @@ namespace {
 using Filter = std::function<double(double)>;
 
 double triangle(double d) { return std::max(0.0, 1 - d); }
-
-Filter cubic(double b, double c) {
-  return [=](double d) {
-    if (d >= 2) return 0.0;
-    if (d >= 1)
-      return ((-b - 6 * c) * d * d * d + (6 * b + 30 * c) * d * d - (12 * b + 48 * c) * d + 8 * b + 24 * c) / 6;
-    return ((12 - 9 * b - 6 * c) * d * d * d + (-18 + 12 * b + 6 * c) * d * d + 6 - 2 * b) / 6;
-  };
-}
 
 Filter lanczos(int lobes) {
   return [=](double d) {
@@ -127,7 +119,7 @@ TEST(ResizeAntialiasing, AgreesWithItsFilters) {
                              0,
                              {{{40, 24}, {20, 12}}, {{12, 18}, {24, 9}}, {{18, 9}, {9, 18}}, {{7, 6}, {14, 12}}}},
                             {"linear", InterpolationLinear, 1, triangle, ozriResizeAntialiasingLinearInit, 1e-6, any},
-                            {"cubic", InterpolationCubicBC, 2, cubic(0, 0.5),
+                            {"cubic", InterpolationCubicBC, 2, catmullRom,
                              [](RoiSize src, RoiSize dst, void* spec, void* buffer) {
                                return ozriResizeAntialiasingCubicInit(src, dst, 0, 0.5f, spec, buffer);
                              },

@@ -3,6 +3,7 @@
 #include <functional>
 #include <numbers>
 
+#include "tests/resize/cubic.h"
 #include "tests/resize/tiles.h"
 
 namespace {
@@ -10,12 +11,6 @@ namespace {
 using Weight = std::function<double(double distance)>;
 
 double line(double d) { return std::max(0.0, 1 - std::fabs(d)); }
-double cubic(double distance, double b2, double b1, double b0, double c3, double c2, double c1, double c0) {
-  const double d = std::fabs(distance);
-  return d < 1 ? ((b2 * d + b1) * d + b0) * d + 1 : d < 2 ? ((c3 * d + c2) * d + c1) * d + c0 : 0;
-}
-double lagrange(double d) { return cubic(d, 0.5, -1, -0.5, -1.0 / 6, 1, -11.0 / 6, 1); }
-double catmullRom(double d) { return cubic(d, 1.5, -2.5, 0, -0.5, 2.5, -4, 2); }
 double lanczos(double d) {
   if (std::fabs(d) >= 3) return 0;
   const double x = std::numbers::pi * d;

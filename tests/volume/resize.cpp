@@ -22,24 +22,7 @@ template <> constexpr auto resizePlanes<uint16_t> = ozrrResize_16u_C1PV;
 template <> constexpr auto resizePlanes<float> = ozrrResize_32f_C1PV;
 
 double weight(Interpolation method, double distance) {
-  const double d = std::fabs(distance);
-  const auto cubic = [=](double b, double c) {
-    if (d >= 2) return 0.0;
-    if (d < 1) return ((12 - 9 * b - 6 * c) * d * d * d + (-18 + 12 * b + 6 * c) * d * d + 6 - 2 * b) / 6;
-    return ((-b - 6 * c) * d * d * d + (6 * b + 30 * c) * d * d + (-12 * b - 48 * c) * d + 8 * b + 24 * c) / 6;
-  };
-  switch (method) {
-    case InterpolationLinear:
-      return std::fmax(0, 1 - d);
-    case InterpolationCubic:
-      return d < 1 ? (1 - d) * (1 + d) * (2 - d) / 2 : d < 2 ? (1 - d) * (2 - d) * (3 - d) / 6 : 0;
-    case InterpolationBSpline:
-      return cubic(1, 0);
-    case InterpolationCubicBC:
-      return cubic(0, 0.5);
-    default:
-      return cubic(0.5, 0.3);
-  }
+  return method == InterpolationLinear ? std::fmax(0, 1 - std::fabs(distance)) : cubic(method, distance);
 }
 
 // The mean of sample(i) around a position.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ozri.h"
+#include "tests/resize/cubic.h"
 #include "tests/rig/guarded.h"
 
 template <class T> struct GuardedVolume {
@@ -21,3 +22,11 @@ template <class T> struct GuardedVolume {
   const VolumeSize size;
   GuardedImage<T> lines;
 };
+
+// The cubics that volumes are interpolated with.
+inline double cubic(Interpolation method, double distance) {
+  return method == InterpolationCubic     ? lagrange(distance)
+         : method == InterpolationBSpline ? cubicFilter(1, 0, distance)
+         : method == InterpolationCubicBC ? catmullRom(distance)
+                                          : cubicFilter(0.5, 0.3, distance);
+}

@@ -71,18 +71,10 @@ template <class T> class Rule {
     return rounded<T>((1 - f[2]) * planes[0] + f[2] * planes[1]);
   }
 
-  double cubic(double d) const {
-    if (d >= 2) return 0;
-    if (method == InterpolationCubic) return d <= 1 ? (d - 2) * (d * d - 1) / 2 : (1 - d) * (d - 2) * (d - 3) / 6;
-    const double b = method == InterpolationBSpline ? 1 : method == InterpolationCubicBC ? 0 : 0.5;
-    const double c = method == InterpolationBSpline ? 0 : method == InterpolationCubicBC ? 0.5 : 0.3;
-    return d < 1 ? ((12 - 9 * b - 6 * c) * d * d * d + (-18 + 12 * b + 6 * c) * d * d + 6 - 2 * b) / 6
-                 : ((-b - 6 * c) * d * d * d + (6 * b + 30 * c) * d * d - (12 * b + 48 * c) * d + 8 * b + 24 * c) / 6;
-  }
   // Straight lines between samples, of which there are 100 for each voxel, with eight decimals.
   float weight(float distance) const {
     const auto sample = [&](int i) {
-      return static_cast<float>(std::round(cubic(static_cast<float>(i / 100.0)) * 1e8) / 1e8);
+      return static_cast<float>(std::round(cubic(method, static_cast<float>(i / 100.0)) * 1e8) / 1e8);
     };
     const float place = 100 * std::min(distance, 2.0f);
     const int i = static_cast<int>(place);
