@@ -66,7 +66,7 @@ Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, co
   };
   ResizeSpecWriter writer(
       block, {identifier, DataType32f, Filter::method, 1, axis(src.width, dst.width), axis(src.height, dst.height)});
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
+  for (ResizeAxis* axis : writer.axes()) {
     const int half = axis->halfLength;
     writer.taps<float>(*axis, 2 * half, [&, scale = scale(*axis)](double fraction, float* weights) {
       float distance = static_cast<float>(1 - half - fraction), sum = 0;

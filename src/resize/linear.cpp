@@ -16,7 +16,7 @@ namespace {
 
 template <class Weight> Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, void* block) {
   ResizeSpecWriter writer(block, ResizeSpec::of(identifier, workingType<Weight>, InterpolationLinear, src, dst, 1));
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) writer.taps<Weight>(*axis, 1, LinearWeight());
+  for (ResizeAxis* axis : writer.axes()) writer.taps<Weight>(*axis, 1, LinearWeight());
   if (std::is_integral_v<Weight>) writer.shuffles(dst.width, 2, writeShuffles);
   return StatusOk;
 }

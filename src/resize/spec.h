@@ -3,6 +3,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdint>
 #include <numeric>
@@ -105,6 +106,9 @@ class ResizeSpecWriter {
     *spec = header;
   }
 
+  // In the order in which their tables stand.
+  std::array<ResizeAxis*, 2> axes() const { return {&spec->axisY, &spec->axisX}; }
+
   template <class T> T* add(int32_t& offset, int64_t count) { return tables.add<T>(offset, count); }
 
   // The index and weight tables of an axis. weigh(fraction, weights) writes the `each` weights of a position whose
@@ -127,7 +131,7 @@ class ResizeSpecWriter {
 
   // The index tables of the nearest neighbour. A centre right between two pixels takes the lower one.
   void nearest() {
-    for (ResizeAxis* axis : {&spec->axisY, &spec->axisX}) {
+    for (ResizeAxis* axis : axes()) {
       int32_t* index = add<int32_t>(axis->indexTable, axis->dstSize);
       const double ratio = axis->ratio();
       for (int32_t i = 0; i < axis->dstSize; ++i) index[i] = static_cast<int32_t>((i + 0.5) * ratio - 1e-10);

@@ -38,7 +38,7 @@ void writeSuperTables(int srcPeriod, int dstPeriod, int span, int32_t* index, fl
 
 void writeSuperSpec(void* block, ResizeSpec::Identifier identifier, RoiSize src, RoiSize dst) {
   ResizeSpecWriter writer(block, ResizeSpec::of(identifier, DataType32f, InterpolationSuper, src, dst, 0));
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
+  for (ResizeAxis* axis : writer.axes()) {
     const int64_t entries = static_cast<int64_t>(axis->dstFactor) * axis->superSpan();
     int32_t* index = writer.add<int32_t>(axis->indexTable, entries);
     float* weights = writer.add<float>(axis->weights, entries);

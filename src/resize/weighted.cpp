@@ -12,13 +12,13 @@ namespace {
 // ---- Initialisation
 
 template <class Weigh> [[gnu::noinline]] void writeFloats(ResizeSpecWriter writer, const Weigh& weigh) {
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) writer.taps<float>(*axis, weigh.taps(), weigh);
+  for (ResizeAxis* axis : writer.axes()) writer.taps<float>(*axis, weigh.taps(), weigh);
 }
 
 // False where a filter is too steep for 16-bit weights or filtered rows.
 template <class Weigh> [[gnu::noinline]] bool writeIntegers(ResizeSpecWriter writer, const Weigh& weigh) {
   bool fits = true;
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) {
+  for (ResizeAxis* axis : writer.axes()) {
     const bool down = axis == &writer.spec->axisY;
     writer.taps<int16_t>(*axis, weigh.taps(), [&](double fraction, int16_t* weights) {
       float exact[6], sum = 0;

@@ -132,8 +132,7 @@ extern "C" Status ozriResizeYUV420LanczosInit(RoiSize srcSize, RoiSize dstSize, 
     return s;
   ResizeSpecWriter writer(
       spec, ResizeSpec::of(ResizeSpec::Yuv420, DataType32f, InterpolationLanczos, even(srcSize), even(dstSize), n));
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX})
-    writer.taps<float>(*axis, 2 * n, LanczosWeights(n));
+  for (ResizeAxis* axis : writer.axes()) writer.taps<float>(*axis, 2 * n, LanczosWeights(n));
   return yuv.cut(srcSize, dstSize);
 }
 

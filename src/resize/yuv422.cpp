@@ -97,7 +97,7 @@ extern "C" Status ozriResizeYUV422LinearInit(RoiSize srcSize, RoiSize dstSize, v
   if (Status s = firstError({pointers(spec), yuv.bothSizes(srcSize, dstSize), enoughForLinear(srcSize)})) return s;
   ResizeSpecWriter writer(spec,
                           ResizeSpec::of(ResizeSpec::Yuv422, DataType32f, InterpolationLinear, srcSize, dstSize, 1));
-  for (ResizeAxis* axis : {&writer.spec->axisY, &writer.spec->axisX}) writer.taps<float>(*axis, 1, LinearWeight());
+  for (ResizeAxis* axis : writer.axes()) writer.taps<float>(*axis, 1, LinearWeight());
   writer.shuffles(dstSize.width / 2, 8, writePairShuffles);
   return yuv.cut(srcSize, dstSize);
 }
