@@ -54,8 +54,7 @@ template <class T> class RowsUnder {
 
   // To the window below, of the same height: the first one has to hold a row more.
   void moveDown(int height) {
-    std::copy_n(rows + 1, std::min(height, kept - 1), rows);
-    if (height >= kept) rows[kept - 1] = find(window, top + kept);
+    for (int i = 0; i < std::min(height, kept); ++i) rows[i] = (*this)[i + 1];
     ++top;
   }
 
