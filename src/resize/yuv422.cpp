@@ -12,24 +12,13 @@ constexpr YuvLayout yuv{ResizeSpec::Yuv422, {2, 1}};
 
 Status enoughForLinear(RoiSize src) { return require(src.width >= 4 && src.height >= 2, StatusSizeError); }
 
-struct Call {
-  const uint8_t* src;
-  int32_t srcStep;
-  uint8_t* dst;
-  int32_t dstStep;
-  Point dstOffset;
-  RoiSize dstSize;
-  const void* block;
-  void* buffer;
-};
-
-Status check(const Call& call, Interpolation method) {
+Status check(const ResizeCall<uint8_t>& call, Interpolation method) {
   return yuv.check(pointers(call.src, call.dst, call.block, call.buffer), call.block, method, call.dstOffset,
                    call.dstSize);
 }
 
 // The pairs of the call's tile that lie in the destination.
-Tile<uint8_t> tileOf(const Call& call, const ResizeSpec& spec) {
+Tile<uint8_t> tileOf(const ResizeCall<uint8_t>& call, const ResizeSpec& spec) {
   const Point at = call.dstOffset;
   const Range x = spec.axisX.positions(at.x, call.dstSize.width);
   return {wholeImage(call.src, call.srcStep, yuv.source(spec, at), 2),
@@ -40,9 +29,9 @@ Tile<uint8_t> tileOf(const Call& call, const ResizeSpec& spec) {
           call.buffer};
 }
 
-Status nearest(const Call& call) {
+Status nearest(const ResizeCall<uint8_t>& call) {
   if (Status s = check(call, InterpolationNearest)) return s;
-  const ResizeSpec& spec = ResizeSpec::in(call.block);
+  const ResizeSpec& spec = call.spec();
   const Tile<uint8_t> tile = tileOf(call, spec);
   const auto *columns = inRecord<int32_t>(&spec, spec.axisX.indexTable),
              *rows = inRecord<int32_t>(&spec, spec.axisY.indexTable);
@@ -51,10 +40,10 @@ Status nearest(const Call& call) {
   return yuv.cut(spec, call.dstSize);
 }
 
-Status linear(const Call& call, BorderType border) {
+Status linear(const ResizeCall<uint8_t>& call, BorderType border) {
   if (Status s = firstError({check(call, InterpolationLinear), yuv.border(border)})) return s;
   const bool open = yuv.inMemory(border);
-  const ResizeSpec& spec = ResizeSpec::in(call.block);
+  const ResizeSpec& spec = call.spec();
   const Tile<uint8_t> tile = tileOf(call, spec);
   const Taps<float> columns = taps<float>(spec, spec.axisX, 1, open, open),
                     rows = taps<float>(spec, spec.axisY, 1, open, open);
@@ -132,12 +121,5 @@ extern "C" Status ozriResizeYUV422GetSrcRoi(const void* spec, Point dstRoiOffset
   return yuv.getSrcRoi(spec, dstRoiOffset, dstRoiSize, srcRoiOffset, srcRoiSize);
 }
 
-extern "C" Status ozriResizeYUV422Nearest_8u_C2R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-                                                 Point dstOffset, RoiSize dstSize, const void* spec, void* buffer) {
-  return nearest({src, srcStep, dst, dstStep, dstOffset, dstSize, spec, buffer});
-}
-extern "C" Status ozriResizeYUV422Linear_8u_C2R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
-                                                Point dstOffset, RoiSize dstSize, BorderType border, const uint8_t*,
-                                                const void* spec, void* buffer) {
-  return linear({src, srcStep, dst, dstStep, dstOffset, dstSize, spec, buffer}, border);
-}
+OZRI_RESIZE_WITHIN_AS(ozriResizeYUV422Nearest_8u_C2R, ResizeSpec::Yuv422, uint8_t, nearest)
+OZRI_RESIZE_AS(ozriResizeYUV422Linear_8u_C2R, ResizeSpec::Yuv422, uint8_t, linear)
