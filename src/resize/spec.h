@@ -95,6 +95,13 @@ inline Status imageType(DataType type) {
   return require(known, StatusDataTypeError);
 }
 
+// Queries for sizes know all of these, though they may not support them.
+inline Status knownMethod(Interpolation method) {
+  const bool known = method == 0 || method == InterpolationNearest || method == InterpolationLinear ||
+                     method == InterpolationCubicBC || method == InterpolationSuper || method == InterpolationLanczos;
+  return require(known, StatusInterpolationError);
+}
+
 inline Status lobes(int32_t number) { return require(number == 2 || number == 3, StatusNotSupported); }
 
 // Writes a record into the caller's block, and the tables behind it. Each begins at a multiple of 32 bytes; the size

@@ -87,11 +87,9 @@ using namespace ozri;
 
 extern "C" Status ozriResizeYUV420GetSize(RoiSize srcSize, RoiSize dstSize, Interpolation interpolation,
                                           uint32_t antialiasing, int32_t* specSize, int32_t* initBufferSize) {
-  if (Status s = firstError({pointers(specSize, initBufferSize), yuv.bothSizes(srcSize, dstSize)})) return s;
   const bool lanczos = interpolation == InterpolationLanczos, super = interpolation == InterpolationSuper;
-  const bool known = lanczos || super || interpolation == 0 || interpolation == InterpolationNearest ||
-                     interpolation == InterpolationLinear || interpolation == InterpolationCubicBC;
-  if (Status s = firstError({require(known, StatusInterpolationError), require(lanczos || super, StatusNotSupported)}))
+  if (Status s = firstError({pointers(specSize, initBufferSize), yuv.bothSizes(srcSize, dstSize),
+                             knownMethod(interpolation), require(lanczos || super, StatusNotSupported)}))
     return s;
   const RoiSize to = even(dstSize);
   BlockSize spec, init;

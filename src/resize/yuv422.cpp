@@ -59,11 +59,9 @@ using namespace ozri;
 
 extern "C" Status ozriResizeYUV422GetSize(RoiSize srcSize, RoiSize dstSize, Interpolation interpolation,
                                           uint32_t antialiasing, int32_t* specSize, int32_t* initBufferSize) {
-  if (Status s = firstError({pointers(specSize, initBufferSize), yuv.bothSizes(srcSize, dstSize)})) return s;
   const bool linear = interpolation == InterpolationLinear, nearest = interpolation == InterpolationNearest;
-  const bool known = linear || nearest || interpolation == 0 || interpolation == InterpolationCubicBC ||
-                     interpolation == InterpolationSuper || interpolation == InterpolationLanczos;
-  if (Status s = firstError({require(known, StatusInterpolationError), require(linear || nearest, StatusNotSupported)}))
+  if (Status s = firstError({pointers(specSize, initBufferSize), yuv.bothSizes(srcSize, dstSize),
+                             knownMethod(interpolation), require(linear || nearest, StatusNotSupported)}))
     return s;
   if (linear)
     if (Status s = firstError({require(!antialiasing, StatusNotSupported), enoughForLinear(srcSize)})) return s;
