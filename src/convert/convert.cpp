@@ -55,7 +55,7 @@ template <class Src, class Dst> int limited(int factor, bool away) {
   return factor <= -128 ? -all : factor >= (away ? 150 : 127) ? all : factor;
 }
 
-// The rule for a type, with what it makes of NaN.
+// The rule for a type. Fixed: what it makes of NaN.
 template <class Src, class Dst, Rounding rounding> auto roundedBy(int factor) {
   constexpr bool away = rounding == HalfAway;
   if constexpr (std::is_same_v<Dst, uint32_t>) {

@@ -61,7 +61,7 @@ void acrossTwo(const uint8_t* row, Range x, Taps<float> columns, float* out) {
   out -= 4 * ptrdiff_t(x.begin);
   const auto blend = [=](Vec<float> left, Vec<float> right, int k) {
     const auto weight = eachPair<float>(k, last, [=](int k) {
-      const __m128 luma = _mm_castpd_ps(_mm_load_sd((const double*)(weights + 2 * ptrdiff_t(k))));
+      const __m128 luma = _mm_castsi128_ps(firstBytes<8>(weights + 2 * ptrdiff_t(k)));
       return ozri::Vec<float>{_mm_unpacklo_ps(luma, _mm_set1_ps(weights[k]))};
     });
     store(left + (right - left) * weight, out + 4 * ptrdiff_t(k));
