@@ -14,6 +14,7 @@ inline int16_t inIntegers(double weight) { return static_cast<int16_t>(weight * 
 
 // Of two taps the second one's weight; the first has the rest.
 struct LinearWeight {
+  int taps() const { return 2; }
   template <class Weight> void operator()(double fraction, Weight* weight) const {
     *weight = std::is_integral_v<Weight> ? inIntegers(fraction) : static_cast<Weight>(fraction);
   }

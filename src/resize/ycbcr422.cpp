@@ -17,7 +17,6 @@ bool isKnown(Interpolation method) {
   return method == InterpolationNearest || method == InterpolationLinear || method == InterpolationCubic ||
          method == InterpolationCubicBC || method == InterpolationLanczos;
 }
-int tapsOf(Interpolation method) { return method == InterpolationLinear ? 2 : method == InterpolationLanczos ? 6 : 4; }
 Status largeEnough(int32_t width, int32_t height) { return require(width >= 2 && height >= 1, StatusSizeError); }
 
 Status getBufferSize(Rect srcRoi, RoiSize dst, Interpolation method, int32_t* bufferSize) {
@@ -98,7 +97,7 @@ void blendOuterLuma(const Tile<uint8_t>& tile, Range inner, Range middle, const 
 }
 
 template <class Weigh> void filtered(const Call& call, Weigh weigh) {
-  const int taps = tapsOf(call.method), width = call.dstSize.width & ~1;
+  const int taps = weigh.taps(), width = call.dstSize.width & ~1;
   const int32_t x = call.roi.x & ~1, y = call.roi.y;
   // Fixed: of an odd width only Lanczos reads the last pixel.
   const int32_t lastColumn = (taps == 6 ? call.srcSize.width : call.srcSize.width & ~1) - 1;
