@@ -50,8 +50,10 @@ struct PrewittHoriz {
 
 // A pixel less its neighbour in the row above, which lies `left` or right of it.
 template <bool left> struct Diagonal {
-  template <class To> void operator()(const auto& window, To* to, size_t n) const {
-    const auto *above = window[0] + (left ? 0 : 2), *pixel = window[1] + 1;
+  template <class T, class To> void operator()(const WindowRows<T>& window, To* to, size_t n) const {
+    const T* rows[2];
+    window.find(2, rows);
+    const T *above = rows[0] + (left ? 0 : 2), *pixel = rows[1] + 1;
     const auto difference = [=](size_t x) {
       if constexpr (std::is_same_v<To, float>)
         return loadPair(pixel + x) - loadPair(above + x);

@@ -4,6 +4,7 @@
 #include "core/checks.h"
 #include "core/record.h"
 #include "filter/call.h"
+#include "filter/linear.h"
 #include "filter/masks.h"
 #include "filter/separable.h"
 
@@ -51,20 +52,27 @@ template <int side, int weight, class Part = Whole> struct Contrast {
 //  -3  0  6  0 -3
 //  -1 -3 -4 -3 -1
 struct Laplace5 {
-  // For integers, nine times the product of (1, 2, 1) with itself, less that of (1, 3, 4, 3, 1): sums may wrap, since
-  // their difference never does.
-  template <int channels, class T> OZRI_FLATTEN static void makeRow(const auto& window, T* to, size_t n) {
-    using Inner = Taps<0, 1, 2, 1, 0>;
-    using Outer = Taps<1, 3, 4, 3, 1>;
-    const Column<Inner, T> inner(window);
-    weighRow<Outer, channels>(to, n, Column<Outer, T>(window), [=](Pair<SumOf<T>> sums, size_t x) {
-      const auto sides = inner(x + channels) + inner(x + 3 * channels);
-      return times<9>(sides + times<2>(inner(x + 2 * channels))) - sums;
+  // For integers: nine times the middle less the sum of nine pixels, of an image that (1, 2, 1) smooths both ways.
+  // Smoothing along the row comes last, which leaves the least to do. Sums may wrap, results never do.
+  template <int channels, class T> static void makeRow(const WindowRows<T>& window, T* to, size_t n) {
+    using Sum = SumOf<T>;
+    const T* rows[5];
+    window.find(5, rows);
+    inBlocks<256>(n, [&](size_t x, size_t length) {
+      Sum contrasts[256 + 2 * channels];
+      makeContrasts<channels>(rows, x, contrasts, length + 2 * channels);
+      inSteps<lanes<T>>(length, [from = &contrasts[0], row = to + x](size_t i) {
+        const auto sums = Taps<1, 2, 1>::sum([=](int k) -> Pair<Sum> {
+          const Sum* const p = from + i + k * channels;
+          return {load(p), load(p + lanes<Sum>)};
+        });
+        store(inRowOrder(narrow<T>(sums)), row + i);
+      });
     });
   }
 
   // Fixed: each row on its own, then their sums from the top down.
-  template <int channels> static void makeRow(const auto& window, float* to, size_t n) {
+  template <int channels> static void makeRow(const WindowRows<float>& window, float* to, size_t n) {
     const float *a = window[0], *b = window[1], *c = window[2], *d = window[3], *e = window[4];
     const auto row = []<int... weights>(Taps<weights...>, const float* p) {
       return Taps<weights...>::sum([=](int i) { return load(p + i * channels); });
@@ -79,6 +87,15 @@ struct Laplace5 {
           return above - row(middle, c + x) - row(inner, d + x) - row(edge, e + x);
         },
         [=](Vec<float> sum, size_t x) { store(sum, to + x); });
+  }
+
+ private:
+  template <int channels, class T>
+  OZRI_FLATTEN static void makeContrasts(const T* const* rows, size_t x, SumOf<T>* to, size_t n) {
+    const Column<Taps<0, 1, 2, 1, 0>, T> middle(rows, x);
+    weighRow<Taps<1, 1, 1>, channels>(
+        to, n, Column<Taps<1, 3, 4, 3, 1>, T>(rows, x),
+        [=](Pair<SumOf<T>> sums, size_t i) { return times<9>(middle(i + channels)) - sums; });
   }
 };
 

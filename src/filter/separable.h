@@ -97,6 +97,7 @@ template <class T> inline Pair<SumOf<T>> loadPair(const T* p) {
 
 // Elements of two rows times their weights, added: one instruction multiplies and adds neighbours.
 template <int first, int second> inline Pair<int16_t> weighTwo(Vec<uint8_t> a, Vec<uint8_t> b) {
+  inFewRegisters(a);  // or each half of the results takes it from memory
   const auto both = interleaved<uint8_t>(a, b);
   const auto weights = bits<int8_t>(splat(static_cast<int16_t>(second * 256 + (first & 255))));
   return {sumsOfProducts(both.low, weights), sumsOfProducts(both.high, weights)};
