@@ -45,7 +45,7 @@ struct Cubic {
 };
 
 struct Lanczos {
-  static constexpr Interpolation method = InterpolationCubicBC;
+  static constexpr Interpolation method = InterpolationCubicBC;  // Fixed: its records say so
   int reach;
   float operator()(float d) const {
     constexpr float pi = 3.14159265f;

@@ -103,7 +103,7 @@ Status resize(const ResizeCall<T>& call, BorderType edges, RowKernels<T, Work, W
 }
 
 template <int channels, class T> Status linear(const ResizeCall<T>& call, BorderType edges) {
-  if (Status s = firstError({repeatedEdges(edges)})) return s;
+  if (Status s = repeatedEdges(edges)) return s;
   if (Status s = check(call, InterpolationLinear)) return s;
   const ResizeSpec& spec = call.spec();
   if constexpr (sizeof(T) == 8) {

@@ -305,7 +305,7 @@ template <class T> void superSampleFloats(const Tile<T>& tile, const SuperAxis& 
     const int count = static_cast<int>(x.length()), most = (count - 1) & -4;
     eachRow(x, strip.length, [&](T* row) {
       Element* const dst = reinterpret_cast<Element*>(row);
-      Element last[4 * 4 + 1];
+      Element last[4 * 4 + 1];  // the last positions by way of memory, as more than they need is written
       across(sums, strip, 0, most, scale, dst);
       across(sums, strip, most, count - most, scale, last);
       std::memcpy(dst + most * channels, last, (count - most) * channels * sizeof(T));
