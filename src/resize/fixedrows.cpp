@@ -186,7 +186,8 @@ struct TwoRows {
   }
 };
 
-template <class Sum> inline void writeRow(size_t length, uint8_t* dst, Sum sum) {
+// Weights times filtered rows have 20 binary digits behind the point.
+template <class Sum> inline void writeBytes(size_t length, uint8_t* dst, Sum sum) {
   constexpr size_t each = lanes<int16_t>;
   const auto some = [=](size_t i) {
     const Pair<int32_t> all = sum(i) + splat(1 << 19);
@@ -205,16 +206,16 @@ template <class Sum> inline void writeRow(size_t length, uint8_t* dst, Sum sum) 
 }
 
 void downTwo(TapRows<int16_t>&& rows, const int16_t* weights, size_t length, uint8_t* dst) {
-  writeRow(length, dst, TwoRows(rows, 16384 - weights[1], weights[1]));
+  writeBytes(length, dst, TwoRows(rows, 16384 - weights[1], weights[1]));
 }
 
 template <int taps> void downWeighted(TapRows<int16_t>&& rows, const int16_t* w, size_t length, uint8_t* dst) {
   const TwoRows a(rows, w[0], w[1]), b(rows, w[2], w[3]);
   if constexpr (taps == 4) {
-    writeRow(length, dst, [=](size_t i) { return a(i) + b(i); });
+    writeBytes(length, dst, [=](size_t i) { return a(i) + b(i); });
   } else {
     const TwoRows c(rows, w[4], w[5]);
-    writeRow(length, dst, [=](size_t i) { return a(i) + b(i) + c(i); });
+    writeBytes(length, dst, [=](size_t i) { return a(i) + b(i) + c(i); });
   }
 }
 
