@@ -32,6 +32,7 @@ struct Sub {
 };
 
 template <class Rule> struct Direct {
+  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return Rule::direct(a, b); }
 };
 

@@ -12,12 +12,15 @@ namespace ozri::wide {
 namespace {
 
 struct And {
+  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return a & b; }
 };
 struct Or {
+  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return a | b; }
 };
 struct Xor {
+  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return a ^ b; }
 };
 

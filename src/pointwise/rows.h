@@ -13,6 +13,8 @@
 //
 // One of some fifteen instructions or more says `static constexpr bool isLong = true`, and gets less code: a second
 // vector a turn would gain it nothing.
+// One of a single instruction says `static constexpr bool isShort = true`: with AVX2 that takes an operand from memory.
+// Others have theirs in registers, or the compiler loads them again for each use.
 //
 // Where vectors have two halves (core/simd.h), each half of a result is computed from that half of the operands alone.
 #pragma once
