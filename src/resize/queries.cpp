@@ -55,7 +55,7 @@ SpecSizes specSizes(RoiSize src, RoiSize dst, DataType dataType, Interpolation m
 
 Status getSize(RoiSize src, RoiSize dst, DataType dataType, Interpolation method, int32_t antialias, int32_t* specSize,
                int32_t* initBufferSize, bool wide = false) {
-  if (Status s = firstError({pointers(specSize, initBufferSize), bothSizes(src, dst), knownMethod(method)})) return s;
+  if (Status s = firstError({pointers(specSize, initBufferSize), bothSizes(src, dst), resizeMethod(method)})) return s;
   if (wide) {
     const bool fits = imageType(dataType) == StatusOk || (dataType == DataType64f && method == InterpolationLinear);
     if (Status s = firstError({require(fits, StatusDataTypeError), wideSizes(src, dst)})) return s;

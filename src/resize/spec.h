@@ -96,7 +96,7 @@ inline Status imageType(DataType type) {
 }
 
 // Queries for sizes know all of these, though they may not support them.
-inline Status knownMethod(Interpolation method) {
+inline Status resizeMethod(Interpolation method) {
   const bool known = method == 0 || method == InterpolationNearest || method == InterpolationLinear ||
                      method == InterpolationCubicBC || method == InterpolationSuper || method == InterpolationLanczos;
   return require(known, StatusInterpolationError);

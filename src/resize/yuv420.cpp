@@ -89,7 +89,7 @@ extern "C" Status ozriResizeYUV420GetSize(RoiSize srcSize, RoiSize dstSize, Inte
                                           uint32_t antialiasing, int32_t* specSize, int32_t* initBufferSize) {
   const bool lanczos = interpolation == InterpolationLanczos, super = interpolation == InterpolationSuper;
   if (Status s = firstError({pointers(specSize, initBufferSize), yuv.bothSizes(srcSize, dstSize),
-                             knownMethod(interpolation), require(lanczos || super, StatusNotSupported)}))
+                             resizeMethod(interpolation), require(lanczos || super, StatusNotSupported)}))
     return s;
   const RoiSize to = even(dstSize);
   BlockSize spec, init;

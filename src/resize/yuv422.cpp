@@ -61,7 +61,7 @@ extern "C" Status ozriResizeYUV422GetSize(RoiSize srcSize, RoiSize dstSize, Inte
                                           uint32_t antialiasing, int32_t* specSize, int32_t* initBufferSize) {
   const bool linear = interpolation == InterpolationLinear, nearest = interpolation == InterpolationNearest;
   if (Status s = firstError({pointers(specSize, initBufferSize), yuv.bothSizes(srcSize, dstSize),
-                             knownMethod(interpolation), require(linear || nearest, StatusNotSupported)}))
+                             resizeMethod(interpolation), require(linear || nearest, StatusNotSupported)}))
     return s;
   if (linear)
     if (Status s = firstError({require(!antialiasing, StatusNotSupported), enoughForLinear(srcSize)})) return s;
