@@ -58,9 +58,6 @@ inline void put(Source source, size_t first, uint8_t* dst, const uint8_t* mask) 
     unselected[g] = hn::VecFromMask(hn::Eq(load(mask + first + 16 * g), zero<uint8_t>()));
     common = hn::And(common, unselected[g]);
   }
-  // Laid out like this, the processor foresees where regions of bytes begin and end wherever the loop lies in memory.
-  if (size == 1 && all(common)) [[likely]]
-    return;
   if (all(common)) return;
   for (int g = 0; g < groups; ++g) {
     const size_t byte = (first + 16 * g) * size;
@@ -78,6 +75,8 @@ template <int size, int written, class Source>
 inline void putSelected(Source source, uint8_t* dst, const uint8_t* mask, size_t len) {
   constexpr int groups = size == 1 ? 4 : 1;
   size_t x = 0;
+  // Shorter loops take up to a third longer at some addresses.
+#pragma GCC unroll 2
   for (; x + 16 * groups <= len; x += 16 * groups) masked::put<size, written, groups>(source, x, dst, mask);
   if (groups > 1)
     for (; x + 16 <= len; x += 16) masked::put<size, written, 1>(source, x, dst, mask);
