@@ -1,5 +1,7 @@
 #include "core/vectors.h"
 
+#include "core/firstbytes.h"
+
 namespace ozri {
 namespace {
 
@@ -28,9 +30,16 @@ template <int size, int written> constexpr bool goesByVectors(size_t len) {
 }
 
 template <int bytes> void swap(uint8_t* a, uint8_t* b) {
-  const auto first = loadOne<Pixel<uint8_t, bytes>>(a);
-  std::memcpy(a, b, bytes);
-  storeOne<Pixel<uint8_t, bytes>>(first, b);
+  if constexpr (bytes > 8) {  // of which the compiler would write copies to the stack
+    const __m128i first = firstBytes<8>(a), second = firstBytes<8>(b);
+    swap<bytes - 8>(a + 8, b + 8);
+    _mm_storel_epi64(reinterpret_cast<__m128i*>(a), second);
+    _mm_storel_epi64(reinterpret_cast<__m128i*>(b), first);
+  } else {
+    const auto first = loadOne<Pixel<uint8_t, bytes>>(a);
+    std::memcpy(a, b, bytes);
+    storeOne<Pixel<uint8_t, bytes>>(first, b);
+  }
 }
 
 // What isn't written of an element stays as it was.
