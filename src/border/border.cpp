@@ -41,7 +41,7 @@ struct Rows {
   const uint8_t* const last = src + len - 16;
   if (len >= 256) {
     store(load(src), dst);
-    const size_t ahead = -reinterpret_cast<uintptr_t>(dst) & 15;
+    const size_t ahead = 16 - reinterpret_cast<uintptr_t>(dst) % 16;
     src += ahead;
     dst += ahead;
   }
@@ -88,11 +88,12 @@ template <class T, int channels, int written> struct Pixels {
   }
   static void copy(const uint8_t* src, uint8_t* dst, size_t len) { copy({{src, 0}, {dst, 0}, 1}, len); }
 
-  static void set(const uint8_t* value, uint8_t* dst, size_t len) {
+  static void set(const uint8_t* value, Image<uint8_t> dst, size_t len, int rows) {
     if constexpr (whole)
-      vectors::fill<size>(value, dst, len);
+      vectors::fill<size>(value, dst, len, rows);
     else
-      for (; len > 0; --len, dst += size) copyOne(value, dst);
+      for (int y = 0; y < rows; ++y)
+        for (size_t i = 0; i < len; ++i) copyOne(value, dst.row(y) + i * size);
   }
   static void flip(const Rows& rows, size_t len) {
     if constexpr (whole)
@@ -197,16 +198,14 @@ template <class Px> void repeatLeft(ptrdiff_t period, uint8_t* begin, ptrdiff_t 
 
 // Wide sides of rows whose image is at src and, already, at dst.
 template <class Px> void fillSides(Constant outside, const Rows& rows, Widths n) {
-  rows.each([=](const uint8_t*, uint8_t* dst) {
-    Px::set(outside.value, dst - n.left * Px::size, n.left);
-    Px::set(outside.value, dst + n.image * Px::size, n.right);
-  });
+  Px::set(outside.value, {rows.dst.first - n.left * Px::size, rows.dst.step}, n.left, rows.count);
+  Px::set(outside.value, {rows.dst.first + n.image * Px::size, rows.dst.step}, n.right, rows.count);
 }
 
 template <class Px> void fillSides(Replicate, const Rows& rows, Widths n) {
   rows.each([=](const uint8_t* src, uint8_t* dst) {
-    Px::set(src, dst - n.left * Px::size, n.left);
-    Px::set(src + (n.image - 1) * Px::size, dst + n.image * Px::size, n.right);
+    Px::set(src, {dst - n.left * Px::size, 0}, n.left, 1);
+    Px::set(src + (n.image - 1) * Px::size, {dst + n.image * Px::size, 0}, n.right, 1);
   });
 }
 
@@ -259,14 +258,15 @@ void build(Outside outside, Image<const uint8_t> src, Image<uint8_t> dst, const 
   uint8_t* const image = beside.first + n.left * Px::size;
   fillRows<Px>(outside, {src, {image, dst.step}, height}, n, src.first == image);
 
-  auto fillRow = [=](int y) {
-    if constexpr (std::is_same_v<Outside, Constant>)
-      Px::set(outside.value, beside.row(y), whole);
-    else
-      Px::copy(beside.row(outside.inside(y, height)), beside.row(y), whole);
-  };
-  for (int y = -frame.top; y < 0; ++y) fillRow(y);
-  for (int y = height; y < frame.whole.height - frame.top; ++y) fillRow(y);
+  const int bottom = frame.whole.height - frame.top;
+  if constexpr (std::is_same_v<Outside, Constant>) {
+    Px::set(outside.value, dst, whole, frame.top);
+    Px::set(outside.value, {beside.row(height), dst.step}, whole, bottom - height);
+  } else {
+    const auto copyRow = [=](int y) { Px::copy(beside.row(outside.inside(y, height)), beside.row(y), whole); };
+    for (int y = -frame.top; y < 0; ++y) copyRow(y);
+    for (int y = height; y < bottom; ++y) copyRow(y);
+  }
 }
 
 Status check(const Frame& f) {

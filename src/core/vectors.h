@@ -6,6 +6,7 @@
 #include <cstring>
 #include <type_traits>
 
+#include "core/firstbytes.h"
 #include "core/image.h"
 #include "core/simd.h"
 
@@ -26,8 +27,10 @@ void copy(const void* src, void* dst, size_t bytes);
 
 // All rows of an image at once: a call for each would take longer than a short row itself. Where fewer than all bytes
 // of an element are written, its others stay, as an alpha channel does.
-//
-// The last element of a row becomes the first. src and dst may not overlap.
+template <int size> void fill(const void* element, Image<uint8_t> dst, size_t len, int rows);
+// src and dst may not overlap, here and below.
+void copy(Image<const uint8_t> src, Image<uint8_t> dst, size_t bytes, int rows);
+// The last element of a row becomes the first.
 template <int size, int written = size> void flip(Image<const uint8_t> src, Image<uint8_t> dst, size_t len, int rows);
 template <int size, int written = size> inline void flip(const void* src, void* dst, size_t len) {
   flip<size, written>({static_cast<const uint8_t*>(src), 0}, {static_cast<uint8_t*>(dst), 0}, len, 1);
@@ -64,7 +67,7 @@ inline void finishStreaming() { _mm_sfence(); }
 template <int size> class Repeated {
  public:
   explicit Repeated(const void* element) {
-    const Vec<uint8_t> one = load(element);
+    const Vec<uint8_t> one{firstBytes<size>(element)};
     vectors[0] = hn::TableLookupBytes(one, byteVector<[](int i) { return i % size; }>());
     vectors[1] = hn::TableLookupBytes(one, byteVector<[](int i) { return (i + 16) % size; }>());
     vectors[2] = hn::TableLookupBytes(one, byteVector<[](int i) { return (i + 32) % size; }>());
@@ -72,15 +75,6 @@ template <int size> class Repeated {
   Vec<uint8_t> at(int vector) const { return vectors[size % 3 ? 0 : vector % 3]; }
 
  private:
-  static Vec<uint8_t> load(const void* element) {
-    // What goes by way of the stack in parts is slow to load as a whole.
-    if constexpr (size == 1 || size == 2 || size == 4)
-      return Vec<uint8_t>{_mm_cvtsi32_si128(static_cast<int>(loadOne<hwy::UnsignedFromSize<size>>(element)))};
-    uint64_t words[2] = {};
-    std::memcpy(words, element, size);
-    return Vec<uint8_t>{_mm_set_epi64x(static_cast<int64_t>(words[1]), static_cast<int64_t>(words[0]))};
-  }
-
   Vec<uint8_t> vectors[3];
 };
 

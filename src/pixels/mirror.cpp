@@ -53,7 +53,7 @@ Status mirror(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Mirr
     for (int y = 0; y < size.height; ++y) streamBytes(from.row(y), to.row(y), rowBytes);
     finishStreaming();
   } else {
-    for (int y = 0; y < size.height; ++y) copyVector(from.row(y), to.row(y), rowBytes);
+    vectors::copy(from, to, rowBytes, size.height);
   }
   return StatusOk;
 }

@@ -13,9 +13,12 @@ namespace {
 // The first `count` channels from dst on.
 template <int channels, int count = channels, class T> Status set(const T* value, T* dst, int dstStep, RoiSize size) {
   if (Status s = firstError({pointers(dst, value), sides(size)})) return s;
-  runRows(
-      size.width, size.height, [=](size_t len, auto* to) { fillRow<count>(len, to, value); },
-      pixels<channels>(dst, dstStep));
+  if constexpr (count == channels)
+    vectors::fill<channels * sizeof(T)>(value, {reinterpret_cast<uint8_t*>(dst), dstStep}, size.width, size.height);
+  else
+    runRows(
+        size.width, size.height, [=](size_t len, auto* to) { fillRow<count>(len, to, value); },
+        pixels<channels>(dst, dstStep));
   return StatusOk;
 }
 
