@@ -123,7 +123,7 @@ template <int channels> struct Convolution<float, channels> {
     TapsInPieces<channels> taps(kernel, kernelSize, image.step);
     // The processor foresees what comes next in a row, but not in rows that take turns. Where images don't fit into its
     // caches, it has to be told.
-    const bool fetches = kernelSize.height > 1 && int64_t(image.step) * size.height > 6 << 20;
+    const bool fetches = kernelSize.height > 1 && int64_t(image.step) * size.height > 12 << 20;
     const auto alongRows = [&](int y, int rows, int longest, int shortest, auto sum) {
       for (int x = 0, n; x < end; x += n) {
         n = end - x > longest ? std::min(longest, end - x - shortest) : end - x;
