@@ -64,38 +64,13 @@ void repeatWord(uint32_t word, void* dst, size_t words) {
 }
 constexpr size_t worthRepeating = 4096, worthCopying = 1536;
 
-// At least 16 bytes. The last vector may overlap the one before, and is taken first: callers may move a row to the
-// left.
-[[gnu::always_inline]] inline void copyRow(const uint8_t* from, uint8_t* to, size_t bytes) {
-  const Bytes last = load(from + bytes - 16);
-  uint8_t* const lastTo = to + bytes - 16;
-  for (; lastTo - to > 48; from += 64, to += 64) {
-    const Bytes some[] = {load(from), load(from + 16), load(from + 32), load(from + 48)};
-    for (int i = 0; i < 4; ++i) store(some[i], to + 16 * i);
+// Rows of 16 n to 32 n bytes: the first n vectors of each and the last n, which may overlap.
+template <int n> void copyRows(Image<const uint8_t> src, Image<uint8_t> dst, size_t bytes, int rows) {
+  for (; rows > 0; --rows, src.first += src.step, dst.first += dst.step) {
+    Bytes first[n], last[n];
+    for (int i = 0; i < n; ++i) first[i] = load(src.first + 16 * i), last[i] = load(src.first + bytes - 16 * (i + 1));
+    for (int i = 0; i < n; ++i) store(first[i], dst.first + 16 * i), store(last[i], dst.first + bytes - 16 * (i + 1));
   }
-  for (int i = 0; i < 3 && to < lastTo; ++i, from += 16, to += 16) store(load(from), to);
-  store(last, lastTo);
-}
-
-// At least 16 bytes of the pattern.
-template <int size>
-[[gnu::always_inline]] inline void fillRow(const Repeated<size>& pattern, uint8_t* to, size_t bytes) {
-  const Bytes first = pattern.at(0), second = pattern.at(1), third = pattern.at(2);
-  uint8_t* const last = to + bytes - 16;
-  // True for grey in any layout, too.
-  const bool oneWord = _mm_movemask_epi8(_mm_cmpeq_epi32(first.raw, _mm_shuffle_epi32(first.raw, 0x39))) == 0xFFFF;
-  if (oneWord && bytes >= worthRepeating) {
-    repeatWord(static_cast<uint32_t>(_mm_cvtsi128_si32(first.raw)), to, bytes / 4);
-  } else {
-    for (; bytes > 48; bytes -= 48, to += 48) {
-      store(first, to);
-      store(second, to + 16);
-      store(third, to + 32);
-    }
-    if (bytes > 16) store(first, to);
-    if (bytes > 32) store(second, to + 16);
-  }
-  store(third, last);
 }
 
 // A store writes a whole vector, whose last bytes the next one overwrites. The last group may overlap the one before.
@@ -148,40 +123,71 @@ void copy(const void* src, void* dst, size_t bytes) {
   if (bytes < 16) return void(std::memcpy(dst, src, bytes));
   auto* from = static_cast<const uint8_t*>(src);
   auto* to = static_cast<uint8_t*>(dst);
-  if (bytes < worthCopying) return copyRow(from, to, bytes);
   const Bytes last = load(from + bytes - 16);
-  copyWords(src, dst, bytes / 4);
-  store(last, to + bytes - 16);
+  uint8_t* const lastTo = to + bytes - 16;
+  if (bytes >= worthCopying) {
+    copyWords(src, dst, bytes / 4);
+    bytes = 0;
+  }
+  for (; bytes > 64; bytes -= 64, from += 64, to += 64) {
+    const Bytes some[] = {load(from), load(from + 16), load(from + 32), load(from + 48)};
+    for (int i = 0; i < 4; ++i) store(some[i], to + 16 * i);
+  }
+  for (; bytes > 16; bytes -= 16, from += 16, to += 16) store(load(from), to);
+  store(last, lastTo);
 }
 
 void copy(Image<const uint8_t> src, Image<uint8_t> dst, size_t bytes, int rows) {
   if (bytes < 16 || bytes > 128) {
     for (int y = 0; y < rows; ++y) copyVector(src.row(y), dst.row(y), bytes);
-    return;
+  } else if (bytes <= 32) {
+    copyRows<1>(src, dst, bytes, rows);
+  } else if (bytes <= 64) {
+    copyRows<2>(src, dst, bytes, rows);
+  } else {
+    copyRows<4>(src, dst, bytes, rows);
   }
-  for (; rows > 0; --rows, src.first += src.step, dst.first += dst.step) copyRow(src.first, dst.first, bytes);
 }
 
 template <int size> void fill(const void* element, void* dst, size_t len) {
   auto* to = static_cast<uint8_t*>(dst);
+  size_t bytes = len * size;
   // The memset of 32-bit Windows takes up to five times as long.
-  if constexpr (size == 1 && sizeof(void*) == 8)
+  if constexpr (size == 1 && sizeof(void*) == 8) {
     std::memset(dst, *static_cast<const uint8_t*>(element), len);
-  else if (len * size < 16)
+  } else if (bytes < 16) {
     for (; len > 0; --len, to += size) std::memcpy(to, element, size);
-  else
-    fillRow(Repeated<size>(element), to, len * size);
+  } else {
+    const Repeated<size> pattern(element);
+    const Bytes first = pattern.at(0), second = pattern.at(1), third = pattern.at(2);
+    uint8_t* const last = to + bytes - 16;
+    // True for grey in any layout, too.
+    const bool oneWord = _mm_movemask_epi8(_mm_cmpeq_epi32(first.raw, _mm_shuffle_epi32(first.raw, 0x39))) == 0xFFFF;
+    if (oneWord && bytes >= worthRepeating) {
+      repeatWord(static_cast<uint32_t>(_mm_cvtsi128_si32(first.raw)), to, bytes / 4);
+    } else {
+      for (; bytes > 48; bytes -= 48, to += 48) {
+        store(first, to);
+        store(second, to + 16);
+        store(third, to + 32);
+      }
+      if (bytes > 16) store(first, to);
+      if (bytes > 32) store(second, to + 16);
+    }
+    store(third, last);
+  }
 }
 
 template <int size> void fill(const void* element, Image<uint8_t> dst, size_t len, int rows) {
   const size_t bytes = len * size;
   if (dst.step == static_cast<ptrdiff_t>(bytes)) return fill<size>(element, dst.first, len * static_cast<size_t>(rows));
-  if (bytes < 16 || (size == 1 && bytes > 128)) {
+  if (bytes < 16 || bytes > 128) {
     for (int y = 0; y < rows; ++y) fill<size>(element, dst.row(y), len);
-    return;
+  } else {
+    uint8_t row[128];
+    fill<size>(element, row, len);
+    copy({row, 0}, dst, bytes, rows);
   }
-  const Repeated<size> pattern(element);
-  for (; rows > 0; --rows, dst.first += dst.step) fillRow(pattern, dst.first, bytes);
 }
 
 template <int size, int written> void flip(Image<const uint8_t> src, Image<uint8_t> dst, size_t len, int rows) {
