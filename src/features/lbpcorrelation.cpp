@@ -1,5 +1,6 @@
 // How much the patterns around two points differ: the number of bits that do, over 5 x 5 codes.
 #include "core/checks.h"
+#include "core/registers.h"
 #include "core/simd.h"
 #include "features/neighbours.h"
 #include "ozri/features.h"
@@ -35,8 +36,10 @@ void sumColumns(const Window<T>& a, const Window<T>& b, int64_t begin, int n, in
     for (; from < to; from += step) {
       const int64_t x = std::min(from, limit - step);
       Vec<T> bits = zero<T>();
-      for (int k = 0; k < rows; ++k)
+      for (int k = 0; k < rows; ++k) {
         bits = bits + hn::PopulationCount(hn::Xor(load(a.row[k] + x), second(b.row[k], x + shift)));
+        inFewRegisters(bits);
+      }
       store(bits, sums + (x - begin));
     }
   };
