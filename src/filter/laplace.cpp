@@ -38,11 +38,13 @@ struct Eighth {
 
 // The middle `weight` times, less all that lies under the mask, and of that a part.
 template <int side, int weight, class Part = Whole> struct Contrast {
-  template <int channels, class T> OZRI_FLATTEN static void makeRow(const auto& window, T* to, size_t n) {
-    const Column<TotalOf<side>, T> column(window);
-    const T* const middle = window[side / 2] + side / 2 * channels;
-    weighRow<TotalOf<side>, channels>(
-        to, n, column, [=](Pair<SumOf<T>> sums, size_t x) { return Part()(loadTimes<weight>(middle + x) - sums); });
+  template <int channels, class T> OZRI_FLATTEN static void makeRow(const WindowRows<T>& window, T* to, size_t n) {
+    const T* rows[side];
+    window.find(side, rows);
+    const T* const middle = rows[side / 2] + side / 2 * channels;
+    weighRow<TotalOf<side>, channels>(to, n, Column<TotalOf<side>, T>(rows), [=](Pair<SumOf<T>> sums, size_t x) {
+      return Part()(loadTimes<weight>(middle + x) - sums);
+    });
   }
 };
 

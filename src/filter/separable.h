@@ -97,7 +97,7 @@ template <class T> inline Pair<SumOf<T>> loadPair(const T* p) {
 
 // Elements of two rows times their weights, added: one instruction multiplies and adds neighbours.
 template <int first, int second> inline Pair<int16_t> weighTwo(Vec<uint8_t> a, Vec<uint8_t> b) {
-  inFewRegisters(a);  // or each half of the results takes it from memory
+  if constexpr (second != 0) inFewRegisters(a, b);  // or each half of the results takes them from memory
   const auto both = interleaved<uint8_t>(a, b);
   const auto weights = bits<int8_t>(splat(static_cast<int16_t>(second * 256 + (first & 255))));
   return {sumsOfProducts(both.low, weights), sumsOfProducts(both.high, weights)};
@@ -125,8 +125,7 @@ template <int factor, class T> inline Pair<SumOf<T>> loadTimes(const T* p) {
 // What lies below each other in some rows, weighed: the sums from element x on.
 template <class Down, class T> class Column {
  public:
-  explicit Column(const WindowRows<T>& window) { window.find(Down::count, rows); }
-  Column(const T* const* from, size_t first) {
+  explicit Column(const T* const* from, size_t first = 0) {
 #pragma GCC unroll 5  // or they pass through memory, as vectors
     for (int i = 0; i < Down::count; ++i) rows[i] = from[i] + first;
   }
@@ -233,7 +232,8 @@ inline void weighRow(To* to, size_t n, Column column, Finish finish) {
     for (size_t i = 0; i < ahead; ++i) columns.pair[i] = columns.pair[i + 1];
     x += step;
   };
-  if constexpr (vectorSize == 16)  // in twos, columns needn't move from register to register; wide ones gain nothing
+  // In twos, columns needn't move from register to register. Of the wide ones only words gain by that.
+  if constexpr (vectorSize == 16 || std::is_same_v<Sum, int32_t>)
     while (x + step < whole * step) next(), next();
   while (x < whole * step) next();
   // The last results have fewer columns to their right.
@@ -246,9 +246,10 @@ inline void weighRow(To* to, size_t n, Column column, Finish finish) {
 }
 
 template <class Down, class Along, int channels = 1> struct Separable {
-  template <class To> OZRI_FLATTEN void operator()(const auto& window, To* to, size_t n) const {
-    using T = std::remove_cvref_t<decltype(*window[0])>;
-    weighRow<Along, channels>(to, n, Column<Down, T>(window), [](auto sums, size_t) { return sums; });
+  template <class T, class To> OZRI_FLATTEN void operator()(const WindowRows<T>& window, To* to, size_t n) const {
+    const T* rows[Down::count];
+    window.find(Down::count, rows);
+    weighRow<Along, channels>(to, n, Column<Down, T>(rows), [](auto sums, size_t) { return sums; });
   }
 };
 
