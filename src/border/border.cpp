@@ -262,6 +262,9 @@ void build(Outside outside, Image<const uint8_t> src, Image<uint8_t> dst, const 
   if constexpr (std::is_same_v<Outside, Constant>) {
     Px::set(outside.value, dst, whole, frame.top);
     Px::set(outside.value, {beside.row(height), dst.step}, whole, bottom - height);
+  } else if constexpr (std::is_same_v<Outside, Replicate> && Px::whole) {
+    Px::copy({{beside.first, 0}, dst, frame.top}, whole);
+    Px::copy({{beside.row(height - 1), 0}, {beside.row(height), dst.step}, bottom - height}, whole);
   } else {
     const auto copyRow = [=](int y) { Px::copy(beside.row(outside.inside(y, height)), beside.row(y), whole); };
     for (int y = -frame.top; y < 0; ++y) copyRow(y);
