@@ -390,7 +390,7 @@ TEST(FilterMedian, LeavesNaNInItsPlace) {
   for (RoiSize mask : {RoiSize{7, 1}, {7, 7}, {11, 9}, {57, 55}, {139, 101}})
     for (int every : {2, 5, 100}) {
       Surrounded<float> src(size, 3, Reaches::of(mask), BorderInMemory, nullptr, 0);
-      src.fill([=, i = 0]() mutable { return ++i, i * i % 101 % every == 1 ? nan : i * 7 % 31 / 8 * (i % 2 - 0.5f); });
+      src.fill([=, i = 0u]() mutable { return ++i, i * i % 101 % every == 1 ? nan : i * 7 % 31 / 8 * (i % 2 - 0.5f); });
       int32_t bytes = 0;
       ozriFilterMedianGetBufferSize_32f(size, mask, 3, &bytes);
       const GuardedBlock buffer(bytes);
