@@ -3,6 +3,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 
 #include "core/image.h"
 #include "core/simd.h"
@@ -67,13 +68,14 @@ inline void storeFractions(Pair<double> v, double* to) {
   store(v.high, to + lanes<double>);
 }
 inline void storeFractions(Pair<double> v, float* to) { store(toFloat(v), to); }
-inline void toFloats(const double* from, int n, float* to) {
+template <class Change = std::identity>
+inline void toFloats(const double* from, int n, float* to, Change change = Change()) {
   for (int i = 0; i < n; i += static_cast<int>(lanes<float>))
-    store(toFloat({load(from + i), load(from + i + lanes<double>)}), to + i);
+    store(change(toFloat({load(from + i), load(from + i + lanes<double>)})), to + i);
 }
 
 // The order of the operands gives NaN the lowest place.
-inline Vec<double> between(double lowest, double highest, Vec<double> p) {
+template <class Number> inline Vec<Number> between(Number lowest, Number highest, Vec<Number> p) {
   return smaller(larger(p, splat(lowest)), splat(highest));
 }
 

@@ -22,16 +22,13 @@ template <class Map> struct WholePixels : Map {
 
 void ByPoints::operator()(const PositionRun& positions, int n, void* dst) const {
   alignas(32) float x[warpBlock], y[warpBlock];
-  wide::toFloats(positions.x, n, x);
-  wide::toFloats(positions.y, n, y);
   const Area<float> area = shown.area;
-  const auto limit = [n](float* v, float lowest, float highest) {
-    for (int i = 0; i < n; i += 4)
-      store(Vec<float>{_mm_min_ps(_mm_max_ps(load(v + i).raw, _mm_set1_ps(lowest)), _mm_set1_ps(highest))}, v + i);
-  };
   if (shown.all) {
-    limit(x, area.x0, area.x1);
-    limit(y, area.y0, area.y1);
+    wide::toFloats(positions.x, n, x, [=](auto v) { return wide::between(area.x0, area.x1, v); });
+    wide::toFloats(positions.y, n, y, [=](auto v) { return wide::between(area.y0, area.y1, v); });
+  } else {
+    wide::toFloats(positions.x, n, x);
+    wide::toFloats(positions.y, n, y);
   }
   for (int i = 0; i < n;) {
     if (!shown.all) i += area.run<false>(x + i, y + i, n - i);
