@@ -17,7 +17,7 @@ RowSlots::RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptr
     clear(first, std::min(inFirst, slots));
     room.stack.begin = first + std::min(inFirst, slots) * step + behind;
   }
-  if (slots > inFirst) {
+  if (fits && slots > inFirst) {
     clear(second, slots - inFirst);
     others = second - inFirst * step;
     room.buffer.begin = second + (slots - inFirst) * step;
