@@ -4,17 +4,14 @@
 #include <cstdlib>
 
 #include "core/overlap.h"
+#include "core/vectors.h"
 
 namespace ozri {
 namespace {
 
-// Up to 128 bytes, in less time than a call takes: the first `part` of them and the last, which meet.
-template <size_t part = 64> inline void copyShort(const char* from, char* to, size_t bytes) {
-  if constexpr (part > 1)
-    if (bytes < part) return copyShort<part / 2>(from, to, bytes);
-  using Part = Pixel<char, part>;
-  const Part first = loadOne<Part>(from), last = loadOne<Part>(from + bytes - part);
-  storeOne<Part>(first, to), storeOne<Part>(last, to + bytes - part);
+void copyRows(Image<const char> src, Image<char> dst, size_t bytes, int rows) {
+  vectors::copy({reinterpret_cast<const uint8_t*>(src.first), src.step},
+                {reinterpret_cast<uint8_t*>(dst.first), dst.step}, bytes, rows);
 }
 
 // Rows of fewer than sixteen elements, many at a time by way of memory where they lie back to back.
@@ -25,12 +22,11 @@ void convertNarrow(const Conversion& by, size_t n, Image<const char> src, Image<
   const size_t together = by.keepsAlpha ? 3 : n;
   for (int y = 0, rows; y < height; y += rows) {
     rows = std::min(height - y, static_cast<int>(room / n));
-    for (int i = 0; i < rows; ++i) copyShort(src.row(y + i), from + i * n * by.srcSize, n * by.srcSize);
+    copyRows({src.row(y), src.step}, {from, static_cast<ptrdiff_t>(n * by.srcSize)}, n * by.srcSize, rows);
     by.rows(by.rule, std::max<size_t>(n * rows, 16), {from, 0}, {to, 0}, 1);
-    for (int i = 0; i < rows; ++i)
-      for (size_t x = 0; x < n; x += together + 1)
-        copyShort(to + (i * n + x) * by.dstSize, dst.row(y + i) + x * by.dstSize,
-                  std::min(together, n - x) * by.dstSize);
+    for (size_t x = 0; x < n; x += together + 1)
+      copyRows({to + x * by.dstSize, static_cast<ptrdiff_t>(n * by.dstSize)}, {dst.row(y) + x * by.dstSize, dst.step},
+               std::min(together, n - x) * by.dstSize, rows);
   }
 }
 

@@ -64,7 +64,15 @@ void repeatWord(uint32_t word, void* dst, size_t words) {
 }
 constexpr size_t worthRepeating = 4096, worthCopying = 1536;
 
-// Rows of 16 n to 32 n bytes: the first n vectors of each and the last n, which may overlap.
+// Rows of `part` bytes to twice as many: the first of each and the last, which may overlap.
+template <int part> void copyParts(Image<const uint8_t> src, Image<uint8_t> dst, size_t bytes, int rows) {
+  using Part = Pixel<uint8_t, part>;
+  for (; rows > 0; --rows, src.first += src.step, dst.first += dst.step) {
+    const Part first = loadOne<Part>(src.first), last = loadOne<Part>(src.first + bytes - part);
+    storeOne<Part>(first, dst.first), storeOne<Part>(last, dst.first + bytes - part);
+  }
+}
+// The same for n vectors.
 template <int n> void copyRows(Image<const uint8_t> src, Image<uint8_t> dst, size_t bytes, int rows) {
   for (; rows > 0; --rows, src.first += src.step, dst.first += dst.step) {
     Bytes first[n], last[n];
@@ -138,8 +146,16 @@ void copy(const void* src, void* dst, size_t bytes) {
 }
 
 void copy(Image<const uint8_t> src, Image<uint8_t> dst, size_t bytes, int rows) {
-  if (bytes < 16 || bytes > 128) {
+  if (bytes == 0 || bytes > 128) {
     for (int y = 0; y < rows; ++y) copyVector(src.row(y), dst.row(y), bytes);
+  } else if (bytes < 2) {
+    copyParts<1>(src, dst, bytes, rows);
+  } else if (bytes < 4) {
+    copyParts<2>(src, dst, bytes, rows);
+  } else if (bytes < 8) {
+    copyParts<4>(src, dst, bytes, rows);
+  } else if (bytes < 16) {
+    copyParts<8>(src, dst, bytes, rows);
   } else if (bytes <= 32) {
     copyRows<1>(src, dst, bytes, rows);
   } else if (bytes <= 64) {
