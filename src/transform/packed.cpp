@@ -18,17 +18,16 @@ template <bool conjugate, class V> Complex<V> product(Complex<V> a, Complex<V> b
 // Pairs of samples that make up a number, `apart` bytes from one to the next.
 template <bool conjugate, class Unit> void multiplyPairs(Lines a, Lines b, Lines dst, int count, ptrdiff_t apart = 0) {
   const Unit from1(a, 0, 0), from2(b, 0, 0), to(dst, 0, 0);
-  const auto multiply = [=](ptrdiff_t at) { to.putTwo(at, product<conjugate>(from1.two(at), from2.two(at))); };
-  ptrdiff_t at = 0;
-  // Loops as short as that for one pixel at a time take half as long again in some places of the library.
-  if constexpr (!std::is_same_v<Unit, OneLine>)
-    for (; count >= 2; count -= 2, at += 2 * apart) multiply(at), multiply(at + apart);
-  for (; count > 0; --count, at += apart) multiply(at);
+  // Loops as short as this one take half as long again in some places of the library.
+#pragma GCC unroll 4
+  for (ptrdiff_t at = 0; count > 0; --count, at += apart)
+    to.putTwo(at, product<conjugate>(from1.two(at), from2.two(at)));
 }
 // The same for numbers side by side, whole vectors of them.
 constexpr int numbersAtOnce = wide::lanes<float>;
 template <bool conjugate> void multiplyNumbers(const float* a, const float* b, float* dst, int count) {
   using V = wide::Vec<float>;
+#pragma GCC unroll 2
   for (int i = 0; i < 2 * count; i += 2 * numbersAtOnce) {
     const auto [aRe, aIm] = wide::loadNumbers(a + i);
     const auto [bRe, bIm] = wide::loadNumbers(b + i);
