@@ -20,7 +20,8 @@
    where it may.
 
    Where a function needs a buffer to work in, or a specification or state that another one prepares, a query tells how
-   many bytes that takes. Any block of yours will do, at any address, and nothing but the block is to be released. */
+   many bytes that takes. Any block of yours will do, at any address, and nothing but the block is to be released. A
+   specification stays where it was prepared, and can't be copied, unless its header says otherwise. */
 #ifndef OZRI_H
 #define OZRI_H
 
@@ -29,46 +30,46 @@
 #include "ozri/multiply.h"   /* Mul, MulC, MulScale, MulCScale, MulC64f */
 #include "ozri/divide.h"     /* Div, DivC */
 #include "ozri/elementary.h" /* Abs, Sqr, Sqrt, Exp, Ln */
-#include "ozri/logic.h"      /* And, Or, Xor, Not, and shifts */
+#include "ozri/logic.h"      /* And, Or, Xor, Not (a negative), and shifts */
 #include "ozri/every.h"      /* MaxEvery, MinEvery */
-#include "ozri/compare.h"    /* Compare, CompareC, CompareEqualEps */
-#include "ozri/threshold.h"  /* Threshold */
-#include "ozri/alpha.h"      /* AlphaComp, AlphaPremul, CompColorKey */
+#include "ozri/compare.h"    /* Compare, CompareC, CompareEqualEps: masks, images in black and white */
+#include "ozri/threshold.h"  /* Threshold: values limited or replaced */
+#include "ozri/alpha.h"      /* AlphaComp, AlphaPremul, CompColorKey: images blended */
 #include "ozri/noise.h"      /* AddRandUniform, AddRandGauss */
 
 /* ---- Copies and conversions ---- */
 #include "ozri/memory.h"       /* Malloc, Free */
-#include "ozri/copy.h"         /* Copy, also under masks, of single channels and of planes */
+#include "ozri/copy.h"         /* Copy, also under masks, of single channels and of planes: crops and pastes */
 #include "ozri/set.h"          /* Set */
 #include "ozri/swapchannels.h" /* SwapChannels, Dup */
-#include "ozri/mirror.h"       /* Mirror */
-#include "ozri/transpose.h"    /* Transpose */
+#include "ozri/mirror.h"       /* Mirror: flips */
+#include "ozri/transpose.h"    /* Transpose: quarter turns, together with a flip */
 #include "ozri/border.h"       /* CopyConstBorder, CopyReplicateBorder, CopyMirrorBorder, CopyWrapBorder */
-#include "ozri/convert.h"      /* Convert */
-#include "ozri/scale.h"        /* Scale, ScaleC */
+#include "ozri/convert.h"      /* Convert: other element types; grey out of colours */
+#include "ozri/scale.h"        /* Scale, ScaleC: other ranges; brightness and contrast */
 #include "ozri/bits.h"         /* BinToGray, GrayToBin */
-#include "ozri/lut.h"          /* LUT, LUTPalette */
+#include "ozri/lut.h"          /* LUT, LUTPalette: gamma and other curves */
 #include "ozri/testimages.h"   /* ImageRamp, ImageJaehne */
 
 /* ---- What an image holds ---- */
 #include "ozri/sum.h"          /* Sum, Mean */
 #include "ozri/minmax.h"       /* Min, Max, MinMax, MinIndx, MaxIndx, BlockMinMax */
-#include "ozri/norm.h"         /* Norm, NormDiff, NormRel */
+#include "ozri/norm.h"         /* Norm, NormDiff, NormRel: how much images differ */
 #include "ozri/dotprod.h"      /* DotProd, DotProdCol */
 #include "ozri/countinrange.h" /* CountInRange */
 #include "ozri/histogram.h"    /* Histogram */
 #include "ozri/moments.h"      /* Moments and what follows from them */
-#include "ozri/qualityindex.h" /* QualityIndex */
+#include "ozri/qualityindex.h" /* QualityIndex: how alike they look */
 #include "ozri/features.h"     /* HOG, LBPImageMode3x3, LBPImageMode5x5 */
 
 /* ---- Filters ---- */
 #include "ozri/filter.h"            /* FilterBorder, Filter: any kernel, such as a Gaussian blur */
 #include "ozri/filterbox.h"         /* FilterBoxBorder, FilterBox: means, the quickest blur */
 #include "ozri/filterminmax.h"      /* FilterMaxBorder, FilterMinBorder, Dilate3x3, Erode3x3 */
-#include "ozri/derivatives.h"       /* FilterSobel..., FilterScharr..., FilterPrewitt..., FilterRoberts... */
-#include "ozri/gradient.h"          /* GradientVector..., FilterSobel */
+#include "ozri/derivatives.h"       /* FilterSobel..., FilterScharr...: edges of one direction */
+#include "ozri/gradient.h"          /* GradientVector..., FilterSobel: edges, strength and direction */
 #include "ozri/laplace.h"           /* FilterLaplaceBorder, FilterHipassBorder, FilterSharpenBorder */
-#include "ozri/median.h"            /* FilterMedian..., Median */
+#include "ozri/median.h"            /* FilterMedian..., Median: noise removed, as by the next two */
 #include "ozri/bilateral.h"         /* FilterBilateralBorder, FilterBilateral */
 #include "ozri/wiener.h"            /* FilterWiener */
 #include "ozri/sumwindow.h"         /* SumWindow */
@@ -93,17 +94,17 @@
 
 /* ---- Other sizes and shapes ---- */
 #include "ozri/resize.h"             /* ResizeNearest, ResizeLinear, ResizeCubic, ResizeLanczos */
-#include "ozri/resizeantialiasing.h" /* ResizeAntialiasing */
+#include "ozri/resizeantialiasing.h" /* ResizeAntialiasing: photos made smaller */
 #include "ozri/resizesuper.h"        /* ResizeSuper */
 #include "ozri/resizeyuv420.h"       /* ResizeYUV420... */
 #include "ozri/resizeyuv422.h"       /* ResizeYUV422..., ResizeYCbCr422 */
 #include "ozri/warp.h"               /* what warps share */
-#include "ozri/warpaffine.h"         /* WarpAffine...: turned, scaled, sheared */
+#include "ozri/warpaffine.h"         /* WarpAffine...: rotated, scaled, sheared */
 #include "ozri/warpperspective.h"    /* WarpPerspective... */
 #include "ozri/warpbilinear.h"       /* WarpBilinear, WarpBilinearBack, WarpBilinearQuad */
 #include "ozri/warpquad.h"           /* WarpQuad..., by a specification */
 #include "ozri/warpgeometry.h"       /* GetAffineTransform, GetPerspectiveQuad and their kin */
-#include "ozri/remap.h"              /* Remap */
+#include "ozri/remap.h"              /* Remap: any distortion, or its cure */
 
 /* ---- Volumes ---- */
 #include "ozri/volumefilter.h" /* ozrrCopyConstBorder, ozrrFilterBorder, ozrrFilter */

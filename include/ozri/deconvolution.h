@@ -19,7 +19,8 @@ extern "C" {
 #endif
 
 /* In one step, by Fourier transforms of 2^fftOrder x 2^fftOrder numbers, which have to be as many as the image and the
-   kernel less one are wide and high together. Noise grows where the kernel's spectrum is small. */
+   kernel less one are wide and high together. Noise grows where the kernel's spectrum is small. Where that vanishes,
+   as a box's or a binomial's does, it drowns the image: take the iteration instead. */
 OZRI_API OzriStatus ozriDeconvFFTGetSize_32f(int32_t numChannels, int32_t kernelSize, int32_t fftOrder, int32_t* size);
 OZRI_API OzriStatus ozriDeconvFFTInit_32f_C1R(void* state, const float* kernel, int32_t kernelSize, int32_t fftOrder,
     float threshold);

@@ -14,7 +14,8 @@ typedef struct OzriHistogramSpec OzriHistogramSpec;
 OZRI_SHORT_NAME(HistogramSpec)
 
 /* The sizes in bytes of the specification and of the work buffer. levelCounts has one number for each of the one, three
-   or four channels. */
+   or four channels: n levels make n - 1 bins, so a bin for each byte takes 257 levels from 0 to 256. `uniform` changes
+   nothing. */
 OZRI_API OzriStatus ozriHistogramGetBufferSize(OzriDataType dataType, OzriRoiSize roiSize, const int32_t levelCounts[],
     int32_t numChannels, int32_t uniform, int32_t* specSize, int32_t* bufferSize);
 
@@ -23,8 +24,7 @@ OZRI_API OzriStatus ozriHistogramInit(OzriDataType dataType, const float* const 
     int32_t numChannels, OzriHistogramSpec* spec);
 
 /* levelCounts levels from lower to upper, at even distances; those of integer images lose their fractions.
-   StatusWarnSizeAdjusted tells that some bins are narrower
-   than the distance between two integers. */
+   StatusWarnSizeAdjusted tells that some bins are narrower than the distance between two integers. */
 OZRI_API OzriStatus ozriHistogramUniformInit(OzriDataType dataType, const float lower[], const float upper[],
     const int32_t levelCounts[], int32_t numChannels, OzriHistogramSpec* spec);
 

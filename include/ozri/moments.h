@@ -37,7 +37,7 @@ OZRI_API OzriStatus ozriMoments64f_8u_C3R(const uint8_t* src, int32_t srcStep, O
     OzriMomentState* state);
 
 /* Orders are powers of the column and of the row, together 3 at the most. roiOffset says where the region lay in its
-   image. */
+   image. Normalised moments are divided by that of order 0 to the power of (orderX + orderY) / 2 + 1. */
 OZRI_API OzriStatus ozriGetNormalizedSpatialMoment_64f(const OzriMomentState* state, int32_t orderX, int32_t orderY,
     int32_t channel, OzriPoint roiOffset, double* value);
 OZRI_API OzriStatus ozriGetSpatialMoment_64f(const OzriMomentState* state, int32_t orderX, int32_t orderY,

@@ -1,9 +1,11 @@
 /* Resizing. An initialisation prepares a specification for one source and one destination size, in memory whose size
    ozriResizeGetSize_... tells. The resize then fills the destination tile by tile, in any order and on any thread:
 
-     ozriResizeGetSrcOffset_8u(spec, dstOffset, &srcOffset);       where src must point for the tile at dstOffset
-     ozriResizeGetBufferSize_8u(spec, dstSize, channels, &size);   one buffer for each thread
-     ozriResizeLinear_8u_C1R(src, srcStep, dst, dstStep, dstOffset, dstSize, BorderReplicate, 0, spec, buffer);
+     ozriResizeGetSize_8u(srcSize, dstSize, InterpolationLinear, 0, &specSize, &initBufferSize);
+     ozriResizeLinearInit_8u(srcSize, dstSize, spec);
+     ozriResizeGetBufferSize_8u(spec, tileSize, channels, &bufferSize);      one buffer for each thread
+     ozriResizeGetSrcOffset_8u(spec, tileOffset, &srcOffset);                where src must point for the tile
+     ozriResizeLinear_8u_C1R(src, srcStep, tile, dstStep, tileOffset, tileSize, BorderReplicate, 0, spec, buffer);
 
    Pixels are areas here, so that both images begin and end together: pixel x of the source lands on
    (x + 0.5) * factor - 0.5, counted as warps and remaps do, for which pixels are points.
@@ -326,7 +328,8 @@ OZRI_API OzriStatus ozriResizeCubic_8u_C4R_L(const uint8_t* src, int32_t srcStep
     OzriPoint dstOffset, OzriRoiSize dstSize, OzriBorderType borderType, const uint8_t* borderValue, const void* spec,
     void* buffer);
 
-/* Lanczos, with 2 or 3 lobes. Sources have at least twice as many pixels either way. */
+/* Lanczos, with 2 or 3 lobes. Sources have at least twice as many pixels either way. HintFast asks for integer
+   weights. */
 OZRI_API OzriStatus ozriResizeLanczosInit_8u_L(OzriRoiSize srcSize, OzriRoiSize dstSize, int32_t numLobes,
     OzriAlgorithmHint hint, void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeLanczosInit_L(OzriRoiSize srcSize, OzriRoiSize dstSize, OzriDataType dataType,

@@ -1,6 +1,7 @@
 /* Fixed thresholds. One-channel images take thresholds and values as numbers, the others as arrays with one for each
    channel (three for AC4). Every comparison is strict: an element equal to its threshold stays. NaN counts as below
-   the threshold where there is a value to write, and becomes the threshold where there is none. */
+   the threshold where there is a value to write, and becomes the threshold where there is none.
+   To make an image black and white, take ozriCompareC (compare.h). */
 #ifndef OZRI_THRESHOLD_H
 #define OZRI_THRESHOLD_H
 

@@ -1,4 +1,5 @@
-/* Rows and columns exchanged: pixel (x, y) of the result is pixel (y, x) of the source. */
+/* Rows and columns exchanged: pixel (x, y) of the result is pixel (y, x) of the source. For a quarter turn
+   clockwise, mirror the result by MirrorVerticalAxis, and for one the other way by MirrorHorizontalAxis. */
 #ifndef OZRI_TRANSPOSE_H
 #define OZRI_TRANSPOSE_H
 

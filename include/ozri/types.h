@@ -55,7 +55,7 @@ OZRI_ENUM(OzriStatus) {
   StatusDivByZeroConst = -10,       /* a constant divisor is zero */
   StatusOffsetOutOfRange = -11,     /* an offset outside the image that the specification describes */
   StatusScaleRangeError = -12,      /* the value range of a scaling is empty or reversed */
-  StatusSpecMismatch = -13,         /* a specification of the wrong kind */
+  StatusSpecMismatch = -13,         /* a specification of the wrong kind, or one that was moved */
   StatusNotSupported = -14,         /* accepted codes in a combination that is not supported */
   StatusStepError = -16,            /* a step that the function does not accept */
   StatusFftOrderError = -17,        /* a transform order above the limit */
@@ -130,6 +130,7 @@ OZRI_ENUM(OzriRoundMode) {
   RoundAccurateFlag = 0x10 /* a flag beside the mode, for general filters */
 };
 
+/* Where a header doesn't say what a hint changes, it changes nothing. */
 OZRI_ENUM(OzriAlgorithmHint) { HintNone = 0, HintFast = 1, HintAccurate = 2 };
 
 OZRI_ENUM(OzriCmpOp) { CmpLess = 0, CmpLessEq = 1, CmpEq = 2, CmpGreaterEq = 3, CmpGreater = 4 };
