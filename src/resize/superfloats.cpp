@@ -153,7 +153,8 @@ struct Strip {
 template <class T>
 using Across = void (*)(const float* sums, const Strip& strip, int i, int count, float scale, T* dst);
 
-// Four elements. Means are never beyond the range of integers, whose lowest bytes are the same with a sign and without.
+// Four elements. To the nearest, means never round beyond the range of integers, whose lowest bytes are the same with a
+// sign and without.
 template <class T> [[gnu::always_inline]] inline void putMeans(Vec<float> means, T* dst) {
   if constexpr (std::is_same_v<T, float>) {
     store(means, dst);
@@ -256,6 +257,27 @@ template <int channels, class T> Across<T> acrossMany(int span) {
                      : acrossMany<0, channels, T>;
 }
 
+template <int two, class T> Across<T> acrossAny(int channels, int span, bool rowsResized, bool common) {
+  return channels == 1   ? acrossOne<T>(span, rowsResized)
+         : channels == 2 ? acrossMany<two, T>(span)
+         : channels == 3 ? acrossMany<3, T>(span)
+         : common        ? acrossMany<0, 4, T, true>
+                         : acrossMany<4, T>(span);
+}
+
+// A whole row of means, by way of floats: clamped.
+template <class T>
+[[gnu::noinline]] void clampedRow(Across<float> across, const float* sums, const Strip& strip, int count, int channels,
+                                  float scale, T* dst) {
+  constexpr int most = 64;
+  for (int i = 0; i < count; i += most, dst += most * channels) {
+    float means[most * 4 + 8] = {};
+    const int n = std::min(count - i, most);
+    across(sums, strip, i, n, scale, means);
+    wide::writeRow(n * channels, dst, [&](size_t k) { return wide::load(means + k); });
+  }
+}
+
 }  // namespace
 
 // ---- The tile
@@ -294,16 +316,16 @@ template <class T> void superSampleFloats(const Tile<T>& tile, const SuperAxis& 
   const CommonRatio* common = rows.resized() ? commonRatio(columns, channels) : nullptr;
   using Element = std::conditional_t<sizeof(T) == 2, int16_t, T>;  // with a sign or without
   constexpr int two = sizeof(T) == 1 ? 2 : 4;  // only the chroma of images in 4:2:0 has two channels
-  const Across<Element> across = channels == 1   ? acrossOne<Element>(columns.span, rows.resized())
-                                 : channels == 2 ? acrossMany<two, Element>(columns.span)
-                                 : channels == 3 ? acrossMany<3, Element>(columns.span)
-                                 : common        ? acrossMany<0, 4, Element, true>
-                                                 : acrossMany<4, Element>(columns.span);
+  const auto across = acrossAny<two, Element>(channels, columns.span, rows.resized(), common);
+  // Where the caller has results rounded up, the mean of white pixels may lie beyond white.
+  const bool clamped = ofIntegers && (_mm_getcsr() & 0x6000);
+  const auto toFloats = clamped ? acrossAny<two, float>(channels, columns.span, rows.resized(), common) : nullptr;
   for (Range x{tile.x.begin, 0}; x.begin < tile.x.end; x.begin = x.end) {
     x.end = std::min(x.begin + Strip::most, tile.x.end);
     const Strip strip(columns, x, tile.x, channels, common);
     const int count = static_cast<int>(x.length()), most = (count - 1) & -4;
     eachRow(x, strip.length, [&](T* row) {
+      if (clamped) return clampedRow(toFloats, sums, strip, count, channels, scale, row);
       Element* const dst = reinterpret_cast<Element*>(row);
       Element last[4 * 4 + 1];  // the last positions by way of memory, as more than they need is written
       across(sums, strip, 0, most, scale, dst);
