@@ -21,10 +21,11 @@ template <class V> inline Pair<int32_t> products(V a, V b) {
 
 struct Clamped {
   Vec<float> operator()(Vec<float> a, Vec<float> b) const { return a * b; }
+  // Products from 32768 on count as negative there: without the sign they are still above 255. 32768 itself, which has
+  // no counterpart, is no product of two bytes.
   Vec<uint8_t> operator()(Vec<uint8_t> a, Vec<uint8_t> b) const {
     const auto exact = products(a, b);
-    auto clamp = [](Vec<int16_t> x) { return bits<int16_t>(smaller(bits<uint16_t>(x), splat<uint16_t>(255))); };
-    return narrow<uint8_t>({clamp(exact.low), clamp(exact.high)});
+    return narrow<uint8_t>({hn::Abs(exact.low), hn::Abs(exact.high)});
   }
   Vec<int16_t> operator()(Vec<int16_t> a, Vec<int16_t> b) const { return narrow<int16_t>(products(a, b)); }
   // All bits set, unless the product's upper half is 0.

@@ -7,17 +7,16 @@
 namespace ozri::wide {
 namespace {
 
-// x / 255 is (x + 1 + (x >> 8)) >> 8 for every product of two bytes, and so for words with 16 in place of 8.
 struct MulScale {
+  // For every product of two bytes, x / 255 is (x + 1) * 257 / 65536.
   Vec<uint8_t> operator()(Vec<uint8_t> a, Vec<uint8_t> b) const {
-    const auto x = widen(a), y = widen(b);
-    auto scaled = [](Vec<int16_t> x, Vec<int16_t> y) {
-      const auto product = bits<uint16_t>(x * y);
-      return bits<int16_t>(hn::ShiftRight<8>(product + splat<uint16_t>(1) + hn::ShiftRight<8>(product)));
+    const auto product = widen(a) * widen(b);
+    auto scaled = [](Vec<int16_t> x) {
+      return bits<int16_t>(hn::MulHigh(bits<uint16_t>(x + splat<int16_t>(1)), splat<uint16_t>(257)));
     };
-    return narrow<uint8_t>({scaled(x.low, y.low), scaled(x.high, y.high)});
+    return narrow<uint8_t>({scaled(product.low), scaled(product.high)});
   }
-  // The sum carries into the upper half if the halves add up to all bits set.
+  // Of words it is the product's upper half, and 1 more where both halves add up to 65535 or more.
   Vec<uint16_t> operator()(Vec<uint16_t> a, Vec<uint16_t> b) const {
     const auto low = a * b, high = hn::MulHigh(a, b);
     return high - hn::VecFromMask(hn::SaturatedAdd(low, high) == splat<uint16_t>(0xFFFF));
