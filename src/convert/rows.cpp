@@ -41,15 +41,10 @@ bool stayBehind(const Conversion& by, size_t n, Image<const char> src, Image<cha
          std::max(first, last) <= (by.dstSize <= by.srcSize ? 0 : -static_cast<ptrdiff_t>(n * by.dstSize));
 }
 
-}  // namespace
-
-void convertRows(const Conversion& by, size_t n, Image<const char> src, Image<char> dst, int height) {
-  if (n == 0) return;
-  if (src.step == static_cast<ptrdiff_t>(n * by.srcSize) && dst.step == static_cast<ptrdiff_t>(n * by.dstSize)) {
-    n *= static_cast<size_t>(height);
-    height = 1;
-  }
-  if (n >= 16 && stayBehind(by, n, src, dst, height)) return by.rows(by.rule, n, src, dst, height);
+// Rows that are short, or where some lies across its source. A function of its own, so that others needn't save the
+// registers that this one takes.
+[[gnu::noinline]] void convertCarefully(const Conversion& by, size_t n, Image<const char> src, Image<char> dst,
+                                        int height) {
   const auto occupied = [=](const auto& image, size_t size) {
     return Occupied(reinterpret_cast<uintptr_t>(image.first), image.step, n * size, height);
   };
@@ -70,6 +65,20 @@ void convertRows(const Conversion& by, size_t n, Image<const char> src, Image<ch
       by.rows(by.rule, n, from, to, 1);
     }
   }
+}
+
+}  // namespace
+
+void convertRows(const Conversion& by, size_t n, Image<const char> src, Image<char> dst, int height) {
+  if (n == 0) return;
+  if (src.step == static_cast<ptrdiff_t>(n * by.srcSize) && dst.step == static_cast<ptrdiff_t>(n * by.dstSize)) {
+    n *= static_cast<size_t>(height);
+    height = 1;
+  }
+  if (n >= 16 && stayBehind(by, n, src, dst, height))
+    by.rows(by.rule, n, src, dst, height);
+  else
+    convertCarefully(by, n, src, dst, height);
 }
 
 }  // namespace ozri
