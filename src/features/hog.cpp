@@ -18,7 +18,8 @@ namespace {
 struct Header {
   uint32_t identifier;
   HogConfig config;
-  int32_t cellsAcross, cellsDown, blockLength, descriptorLength;
+  int32_t cellsAcross, cellsDown;  // Fixed: they have their place, though both are always 2.
+  int32_t blockLength, descriptorLength;
 
   // How many blocks a side holds.
   int blocks(int32_t side) const { return (side - config.blockSize) / config.blockStride + 1; }
@@ -245,8 +246,8 @@ class Descriptors {
       : header(header),
         blocks(blocks),
         bytes(header.blockLength * sizeof(float)),
-        flags((header.lineLength(size) + 7) / 8),
-        lineBytes(flags + header.lineLength(size) * bytes),
+        lineLength(header.lineLength(size)),
+        lineBytes(lineLength * (1 + bytes)),
         room(3 * Votes::pixels(size) / (sizeof(Line) + lineBytes)),
         places(buffer),
         kept(buffer + room * sizeof(Line)) {
@@ -260,8 +261,9 @@ class Descriptors {
     const bool columns = config.columnMajorBlocks;
     const int begin = columns ? window.y : window.x, offset = begin % stride, first = begin / stride;
     int across = columns ? window.x : window.y;
+    const bool keeps = room >= size_t(lines);
     // Windows side by side may lie any distance apart: lines with another offset have places of their own.
-    size_t place = room < size_t(lines) ? 0 : (across / stride + size_t(offset) * lines) % room;
+    size_t place = keeps ? (across / stride + size_t(offset) * lines) % room : 0;
     for (int i = 0; i < lines; ++i, across += stride, to += n * bytes) {
       const auto compute = [&](int k, void* to) {
         const int along = offset + k * stride;
@@ -269,23 +271,20 @@ class Descriptors {
         blocks.compute(columns ? across : along, columns ? along : across, block);
         std::memcpy(to, block, bytes);
       };
-      if (room < size_t(lines)) {
+      if (!keeps) {
         for (int k = 0; k < n; ++k) compute(first + k, to + k * bytes);
         continue;
       }
-      uint8_t *const known = kept + place * lineBytes, *const line = known + flags;
+      uint8_t *const known = kept + place * lineBytes, *const line = known + lineLength;
       uint8_t* const at = places + place * sizeof(Line);
       if (++place == room) place = 0;
       const Line old = loadOne<Line>(at);
       if (old.across != across || old.offset != offset) {
         storeOne<Line>({across, offset}, at);
-        std::memset(known, 0, flags);
+        std::memset(known, 0, lineLength);
       }
-      for (int k = first; k < first + n; ++k) {
-        const int flag = 1 << k % 8;
-        if (!(known[k / 8] & flag)) compute(k, line + k * bytes);
-        known[k / 8] = static_cast<uint8_t>(known[k / 8] | flag);
-      }
+      for (int k = first; k < first + n; ++k)
+        if (!known[k]) compute(k, line + k * bytes), known[k] = 1;
       std::memcpy(to, line + first * bytes, n * bytes);
     }
   }
@@ -298,9 +297,10 @@ class Descriptors {
 
   const Header& header;
   const Blocks& blocks;
-  const size_t bytes, flags, lineBytes;  // of a block; of a bit for each block of a line that is there; of both
-  const size_t room;                     // for so many lines
-  uint8_t *const places, *const kept;    // which lines are kept, and their bits and blocks
+  // A line begins with a byte for each of its blocks, which tells whether that is there.
+  const size_t bytes, lineLength, lineBytes;  // of a block; of a line in blocks, and in bytes
+  const size_t room;                          // for so many lines
+  uint8_t *const places, *const kept;         // which lines are kept, and the lines
 };
 
 // One window after the other, but for those that leave the region.
