@@ -50,7 +50,7 @@ OZRI_API OzriStatus ozriHOG_16s32f_C1R(const int16_t* src, int32_t srcStep, Ozri
 OZRI_API OzriStatus ozriHOG_32f_C1R(const float* src, int32_t srcStep, OzriRoiSize roiSize, const OzriPoint* locations,
     int32_t numLocations, float* dst, const OzriHogSpec* spec, OzriBorderType borderType, float borderValue,
     void* buffer);
-/* Pixels of three channels have the gradient of the channel where it is strongest. */
+/* Pixels of three channels have the gradient of the channel where it is strongest. borderValue is always needed. */
 OZRI_API OzriStatus ozriHOG_8u32f_C3R(const uint8_t* src, int32_t srcStep, OzriRoiSize roiSize,
     const OzriPoint* locations, int32_t numLocations, float* dst, const OzriHogSpec* spec, OzriBorderType borderType,
     const uint8_t borderValue[3], void* buffer);
