@@ -9,7 +9,9 @@ extern "C" {
 #endif
 
 /* Histograms of oriented gradients (HOG). A window of the image is covered with blocks of 2 x 2 cells, each cell counts
-   the directions of the gradients around it, and a block's four histograms are normalised together. */
+   the directions of the gradients around it, and a block's four histograms are normalised together.
+   A descriptor is an array of floats: block by block its cells column by column, and of each cell its bins. Bin b is
+   for directions around (b + 0.5) pi / binCount, clockwise from the one along the rows. */
 typedef struct OzriHogConfig {
   int32_t columnMajorBlocks; /* blocks follow one another column by column, or with 0 row by row */
   int32_t cellSize;          /* pixels a side, 2 to 16 */
@@ -65,8 +67,9 @@ OZRI_API OzriStatus ozriHOG_32f_C3R(const float* src, int32_t srcStep, OzriRoiSi
     void* buffer);
 
 /* Local binary patterns (LBP): each pixel becomes a code with a bit for every neighbour that is at least as large.
-   Codes of 8 bits look at eight neighbours, those of 16 bits at sixteen. mode, 0 to 3, chooses where the bits begin and
-   which way round they go: 1 is clockwise from the neighbour above to the left.
+   Codes of 8 bits look at eight neighbours, those of 16 bits at sixteen. Modes 0 and 1 have the lowest
+   bit above to the left, 2 and 3 to the left. The others follow from there: clockwise in the odd modes, and the other
+   way round in the even ones.
    Beyond the region its outermost pixels repeat, whatever the border type, but for the sides that it calls in memory.
    borderValue is not used. */
 OZRI_API OzriStatus ozriLBPImageMode3x3_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,

@@ -5,10 +5,10 @@
 
    algType is a sum of AlgType's codes. AlgShapeValid gives a result for each place at which the template lies wholly
    inside the image, the first for both their top left corners together: srcRoiSize - tplSize + 1 either way.
-   AlgShapeSame gives one for each pixel of the image, which has the template's middle on it, and AlgShapeFull one for
-   each place where the two overlap: srcRoiSize + tplSize - 1. It is what a sum without a shape means. Beyond the image
-   there are zeros. Templates may not be larger than the image. The buffer has the size that GetBufferSize tells for the
-   same sizes and algType. */
+   AlgShapeSame gives one for each pixel of the image, which has the template's middle on it, its pixel
+   (width / 2, height / 2), and AlgShapeFull one for each place where the two overlap: srcRoiSize + tplSize - 1. It is
+   what a sum without a shape means. Beyond the image there are zeros. Templates may not be larger than the image. The
+   buffer has the size that GetBufferSize tells for the same sizes and algType. */
 #ifndef OZRI_MATCHING_H
 #define OZRI_MATCHING_H
 
