@@ -7,6 +7,8 @@
      RobertsDown, RobertsUp                  the pixel less the one at its upper left, or upper right
      SobelVertSecond, SobelHorizSecond       second derivatives, along the row and down the column
 
+   Where an image changes by 1 a pixel, Sobel's first derivatives are 8, with Mask5x5 128, Scharr's 32 and Prewitt's 6.
+
    The Sobel filters take Mask3x3 and Mask5x5, the others Mask3x3 only. 16-bit results are clamped. borderType says what
    lies beyond the region (BorderReplicate, BorderMirror, BorderConstant with borderValue) and which sides of it are in
    memory. buffer has the size that the filter's query reports for the same region, mask and types. Where source and

@@ -1,6 +1,7 @@
 /* Gradients: how an image changes along its rows (gx) and down its columns (gy), by how much (magnitude), and in which
    direction (angle, in radians from -pi to pi). gx is the left side less the right one, but for Scharr, where it is the
    right side less the left one; gy is always the lower side less the upper one, and the angle follows their signs.
+   Where an image changes by 1 a pixel, Sobel's gradient is 8 long, with Mask5x5 128, Scharr's 32 and Prewitt's 6.
 
    Images that aren't wanted are null; their steps don't count. normType tells how long a gradient is: the root of the
    sum of squares (NormL2) or the sum of both sides (NormL1). Floats are squared as floats: the root is infinite from

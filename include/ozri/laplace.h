@@ -1,8 +1,9 @@
 /* A pixel held against those around it, each channel on its own.
 
-     Laplace   how much it differs from them: 0 on flat ground, negative where they are brighter
-     Hipass    the same; with Mask5x5 all 24 neighbours count alike
-     Sharpen   the pixel with an eighth of that added to it; Mask3x3 only
+     Laplace   8 times the pixel less its 8 neighbours: 0 on flat ground, negative where they are brighter; with Mask5x5
+               weighted by rows of -1 -3 -4 -3 -1, -3 0 6 0 -3, -4 6 20 6 -4 and the first two again
+     Hipass    the same with Mask3x3; with Mask5x5 24 times the pixel less its 24 neighbours
+     Sharpen   the pixel with an eighth of Laplace's result added to it; Mask3x3 only
 
    Integers are clamped, so that bytes keep the positive side only. borderType says what lies beyond the region
    (BorderReplicate, or BorderConstant with borderValue) and which sides of it are in memory. buffer has the size that
