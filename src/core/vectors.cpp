@@ -14,6 +14,7 @@ enum End { Front, Back };
 
 // The elements at one end of a vector, turned around and put at its front.
 template <int size, End end> Bytes turned(Bytes v) {
+  if constexpr (size == 16) return v;
   return hn::TableLookupBytesOr0(v, byteVector<[](int i) {
                                    const int element = group<size> - 1 - i / size;
                                    const int start = end == Front ? 0 : 16 - groupBytes<size>;
@@ -87,8 +88,18 @@ template <int size, int written>
   constexpr int step = groupBytes<size>;
   uint8_t* const last = to + len * size - step;
   const uint8_t* end = from + len * size - 16;
+  const auto turn = [&] {
+    store(merged<size, written>(turned<size, Back>(load(end)), load(to)), to);
+    to += step, end -= step;
+  };
+  // Four at a time take up to half as long again where the loop comes to lie at some addresses. Not so vectors that
+  // needn't be shuffled, of which eight at a time take longer.
+  if constexpr (size == 16)
 #pragma GCC unroll 4
-  for (; to < last; to += step, end -= step) store(merged<size, written>(turned<size, Back>(load(end)), load(to)), to);
+    while (to < last) turn();
+  else
+#pragma GCC unroll 8
+    while (to < last) turn();
   storeGroup<size>(merged<size, written>(turned<size, Front>(load(from)), load(last + step - 16)), last);
 }
 
@@ -207,6 +218,12 @@ template <int size> void fill(const void* element, Image<uint8_t> dst, size_t le
 }
 
 template <int size, int written> void flip(Image<const uint8_t> src, Image<uint8_t> dst, size_t len, int rows) {
+  // An image without gaps whose rows change their order too is one long row.
+  if (const auto bytes = static_cast<ptrdiff_t>(len * size); src.step == -bytes && dst.step == bytes) {
+    src.first = src.row(rows - 1);
+    len *= static_cast<size_t>(rows);
+    rows = 1;
+  }
   if (!goesByVectors<size, written>(len)) {
     for (int y = 0; y < rows; ++y)
       for (size_t i = 0; i < len; ++i) std::memcpy(dst.row(y) + i * size, src.row(y) + (len - 1 - i) * size, written);
