@@ -131,7 +131,7 @@ struct PairsDivided {
 
 // ---- Small kernels of integers within the image ----
 
-// Whether it was done: these are faster by other ways than the others.
+// Bytes and words have a faster way each. False where it doesn't serve, and nothing happened.
 bool convolveSmall(const ConvPlan& plan, Image<const uint8_t> image, Image<const uint8_t> kernel, Image<uint8_t> dst,
                    float scale) {
   BytePairs pairs;
@@ -240,12 +240,12 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
   // Sums may leave the range of integers, and behind a tile may lie anything: neither traps.
   struct IntegerScope : QuietScope, NearestScope {};
   const std::conditional_t<std::is_same_v<T, float>, NearestScope, IntegerScope> scope;
-  if (plan.bySpectra()) return bySpectra(plan, Layout::channels, image, kernel, results, store, buffer);
   constexpr int channels = Layout::channels;
-  const Convolution<T, channels> direct{pixels<channels>(image.first, image.step),
-                                        pixels<channels>(kernel.first, kernel.step), plan.image, plan.kernel};
+  if (plan.bySpectra()) return bySpectra(plan, channels, image, kernel, results, store, buffer);
   if constexpr (channels == 1 && !std::is_same_v<T, float>)
     if (!plan.isWhole() && convolveSmall(plan, image, kernel, results, store.scale)) return StatusOk;
+  const Convolution<T, channels> direct{pixels<channels>(image.first, image.step),
+                                        pixels<channels>(kernel.first, kernel.step), plan.image, plan.kernel};
   direct(plan.isWhole() ? Point{0, 0} : Point{plan.kernel.width - 1, plan.kernel.height - 1}, results, plan.result,
          store);
   return StatusOk;

@@ -68,6 +68,13 @@ template <class T> struct Matching {
   Image<const T> src, tpl;
   RoiSize size;  // of the template
 
+  void operator()(int y, int results, int32_t* dst, int shift) const {
+    if constexpr (std::is_same_v<T, uint8_t>)
+      if (size.width >= 16) return inTurn<4>(y, results, dst, shift, &Matching::four);
+    inTurn<16>(y, results, dst, shift, &Matching::sixteen);
+  }
+
+ private:
   // A function of its own, so that the sums stay in registers.
   [[gnu::noinline]] static void sumUp(Image<const T> src, Image<const T> tpl, RoiSize size, uint32_t* each) {
     Sums32 sums;
@@ -122,13 +129,6 @@ template <class T> struct Matching {
     return sum;
   }
 
-  void operator()(int y, int results, int32_t* dst, int shift) const {
-    if constexpr (std::is_same_v<T, uint8_t>)
-      if (size.width >= 16) return inTurn<4>(y, results, dst, shift, &Matching::four);
-    inTurn<16>(y, results, dst, shift, &Matching::sixteen);
-  }
-
- private:
   // So many places at once, the last of them again where they don't come out even.
   template <int atOnce, class Sums> void inTurn(int y, int results, int32_t* dst, int shift, Sums sumsOf) const {
     if (results < atOnce) {

@@ -141,26 +141,30 @@ TEST(Convolution, Rounding) {
   }
 }
 
-// Small taps take a road of their own, whose sums have to be exact up to the brightest pixels.
-TEST(Convolution, SmallTaps) {
-  Values<uint8_t> values(3);
+// Small kernels of small taps take roads of their own, whose sums have to be exact up to the brightest pixels.
+template <class T> void checkSmallTaps(const Family<T>& family, std::initializer_list<int> largest) {
+  Values<T> values(3);
   for (RoiSize size : {RoiSize{1, 2}, RoiSize{3, 3}, RoiSize{5, 4}, RoiSize{9, 9}})
-    for (int most : {1, 28, 50, 255})
+    for (int most : largest)
       for (int width : {31, 64, 97, 130}) {
         SCOPED_TRACE(testing::Message() << size.width << "x" << size.height << " " << most << " " << width);
-        GuardedImage<uint8_t> a(width + size.width - 1, size.height + 2, 1, 3), b(size.width, size.height),
-            dst(width, 3);
-        a.fill([&] { return uint8_t(values() | (most == 50 ? 255 : 0)); });
-        b.fill([&] { return uint8_t(values() % (most + 1)); });
-        b.set(0, 0, 0, uint8_t(most));
+        GuardedImage<T> a(width + size.width - 1, size.height + 2, 1, 3), b(size.width, size.height), dst(width, 3);
+        a.fill([&] { return T(values() | (most == 50 ? 255 : 0)); });
+        b.fill([&] { return T(values() % (most + 1)); });
+        b.set(0, 0, 0, T(most));
         const int divisor = most * size.width * size.height / 2 + 1;
-        ASSERT_EQ(bytes(a, b, dst, divisor, AlgShapeValid + AlgDirect), StatusOk);
+        ASSERT_EQ(family(a, b, dst, divisor, AlgShapeValid + AlgDirect), StatusOk);
         for (int y = 0; y < 3; ++y)
           for (int x = 0; x < width; ++x) {
             const float sum = float(convolved(a, b, x + size.width - 1, y + size.height - 1, 0));
-            ASSERT_EQ(dst.get(x, y, 0), std::min(255.f, std::nearbyint(sum * (1.f / float(divisor))))) << x << " " << y;
+            ASSERT_EQ(dst.get(x, y, 0), rounded<T>(sum * (1.f / float(divisor)))) << x << " " << y;
           }
       }
+}
+
+TEST(Convolution, SmallTaps) {
+  checkSmallTaps(bytes, {1, 28, 50, 255});
+  checkSmallTaps(words, {1, 3000});
 }
 
 // Terms without a pixel are left out: with zeros in their place, the first result would be NaN.
