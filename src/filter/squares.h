@@ -34,9 +34,7 @@ template <class V, int count> struct Combined { V part[count]; };
 // The rows under the windows, held by value.
 template <class T, int count> struct HeldRows {
   const T* first[count];
-  explicit HeldRows(const auto& window) {
-    for (int i = 0; i < count; ++i) first[i] = window[i];
-  }
+  explicit HeldRows(const auto& window) { window.find(count, first); }
 };
 
 // A vector from byte `first` on, and as much of the next one in the row.
