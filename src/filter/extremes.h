@@ -10,6 +10,7 @@
 #include "border/neighbourhoods.h"
 #include "core/image.h"
 #include "core/simd.h"
+#include "filter/linear.h"
 #include "filter/squares.h"
 
 namespace ozri::wide {
@@ -31,7 +32,7 @@ template <class T> struct Few {
 
 // to[i] from the i-th elements of all, which may lie anywhere from `to` on.
 template <class Extreme, int count, class T> inline void combine(const Few<T>& from, T* to, size_t n) {
-  alongRow<lanes<T>>(
+  alongRowInTwos<lanes<T>>(
       n,
       [=](size_t i) {
         Vec<T> v = load(from.row[0] + i);
@@ -54,6 +55,7 @@ void alongInOrder(const T* row, T* to, size_t n, int width, size_t apart, const 
       n,
       [=](size_t i) {
         Vec<T> v = load(row + i);
+#pragma GCC unroll 4
         for (int k = 1; k < width; ++k) v = Extreme::pick(v, load(row + i + k * apart));
         return above ? Extreme::pick(load(above + i), v) : v;
       },

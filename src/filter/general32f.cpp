@@ -84,21 +84,17 @@ void add(size_t n, const float* pixels, const float* taps, int width, const RowO
     row[i] = results[i];
     for (int k = 0; k < columns; ++k) tap[i * columns + k] = splat(taps[k - i * width]);
   }
-  const auto sumsAt = [&](size_t x) {
-    Stack<float, rows> sums;
-    for (int i = 0; i < rows; ++i) sums.row[i] = load(row[i].from + x);
-    return Order::template add<columns>(
-        sums, [&](int i) { return timesTaps<rows>(pixels + x + i * Order::apart, tap + i, columns); });
-  };
-  const auto put = [&](const Stack<float, rows>& sums, size_t x) {
-    for (int i = 0; i < rows; ++i) store(sums.row[i], row[i].to + x);
-  };
-  // As alongRow() does it, but unrolled: else the time depends on the address that the loop comes to lie at.
-  constexpr size_t step = lanes<float>;
-  const auto last = sumsAt(n - step);
-#pragma GCC unroll 2
-  for (size_t x = 0; x + step < n; x += step) put(sumsAt(x), x);
-  put(last, n - step);
+  alongRowInTwos<lanes<float>>(
+      n,
+      [&](size_t x) {
+        Stack<float, rows> sums;
+        for (int i = 0; i < rows; ++i) sums.row[i] = load(row[i].from + x);
+        return Order::template add<columns>(
+            sums, [&](int i) { return timesTaps<rows>(pixels + x + i * Order::apart, tap + i, columns); });
+      },
+      [&](const Stack<float, rows>& sums, size_t x) {
+        for (int i = 0; i < rows; ++i) store(sums.row[i], row[i].to + x);
+      });
 }
 
 // By their number of columns. With more of them there aren't registers for the taps of two rows.

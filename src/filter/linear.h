@@ -32,6 +32,14 @@ template <size_t step, class Fill> inline void inSteps(size_t n, Fill fill) {
   }
 }
 
+// alongRow() for short loops, whose time would depend on the address that they come to lie at.
+template <size_t step, class Compute, class Put> inline void alongRowInTwos(size_t n, Compute compute, Put put) {
+  const auto last = compute(n - step);
+#pragma GCC unroll 2
+  for (size_t i = 0; i + step < n; i += step) put(compute(i), i);
+  put(last, n - step);
+}
+
 // The rows of an image from its first one on, where windows lie within it.
 template <class T> struct RowsFrom {
   Image<const T> image;
