@@ -114,6 +114,7 @@ template <class T> struct Kernel {
     // Sums of words have to fit into 32 bits. Among those that fit floats, unsigned ones take longer in few pairs.
     if (isBytes ? !by.fitsFloats : given.magnitude >= 0x10000) return;
     if (isUnsignedWords && by.fitsFloats && isThreeByThree()) return;
+    if (!TapPairs<T>::mayServe(given.magnitude)) return;
     pairs.emplace(taps, size, apart);
     if (!pairs->serve()) return;
     way = by.fitsFloats ? Way::Pairs : Way::PairsAsDoubles;
@@ -168,7 +169,7 @@ template <Rounding rounding, class T> struct PlusOffset {
 
 // Adds a row of the kernel to sums, from the first pixel under it on.
 inline void addRow(Sums<float, 16>& sums, const float* tap, int columns, const float* row, ptrdiff_t apart) {
-#pragma GCC unroll 4  // or it takes up to a third longer, depending on where the linker puts the loop
+#pragma GCC unroll 2  // or it takes up to a third longer, depending on where the linker puts the loop
   for (int c = 0; c < columns; ++c, row += apart) sums.add(tap[c], row);
 }
 inline void addRow(Sums<double, 16>& sums, const float* tap, int columns, const float* row, ptrdiff_t apart) {

@@ -64,6 +64,8 @@ template <class T> class TapPairs {
     endGroup();
   }
 
+  // Whether that is worth trying with taps that add up to so much, signs apart.
+  static bool mayServe(double magnitude) { return magnitude <= most / 3 * 2.0 * limit; }
   // Whether there is room for all taps, and groups are large enough to be faster than floats.
   bool serve() const { return count <= most && (areOneGroup() || 3 * groups <= added); }
   bool areOneGroup() const { return groups == 1; }
