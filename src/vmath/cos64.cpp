@@ -81,38 +81,19 @@ void eachSine(const double* angles, double* sines, int n) {
   }
 }
 
-struct Cosine {
-  static Vec<double> quarterTurnFrom(Vec<double> x) { return splat(1.5707963267948966) - hn::Abs(x); }
-
-  // Near 0 the polynomials fall short of 1, and far from it half turns have too many digits.
-  static Vec<double> usual(Vec<double> x) {
-    return hn::VecFromMask(Tag<double>(),
-                           hn::And(hn::Abs(x) > splat(0x1p-53), hn::Abs(quarterTurnFrom(x)) <= splat(0x1p23)));
-  }
-  static Status single(double x, double& result) {
-    result = cosineOf(x);
-    return std::isinf(x) ? StatusWarnOutOfDomain : StatusOk;
-  }
-
-  // The cosine is sin r, or its opposite. pi comes in parts.
-  struct Parts {
-    Vec<double> r, sign;
-  };
-  static Parts begin(Vec<double> x) {
-    const Vec<double> shifter = splat(0x1.8p52), shifted = quarterTurnFrom(x) * splat(0.3183098861837907) + shifter;
-    const Vec<double> n = splat(0.5) - (shifted - shifter);
-    const Vec<double> r = n * splat(3.141592502593994) - hn::Abs(x) + n * splat(1.5099578831723193e-7) +
-                          n * splat(1.078060505991553e-14) + n * splat(6.564007085747001e-22);
-    return {r, bits<double>(hn::ShiftLeft<63>(bits<int64_t>(shifted)))};
-  }
-  static Vec<double> end(Parts e, Vec<double>) {
-    const Vec<double> r2 = e.r * e.r;
-    const Vec<double> p =
-        polynomial(r2, -7.37280909726507e-13, 1.6048055576979365e-10, -2.505187912674299e-8, 2.755731658449074e-6,
-                   -0.00019841269824944275, 0.00833333333328519, -0.16666666666666183);
-    return (e.r + p * (r2 * e.r)) ^ e.sign;
-  }
-};
+// The cosine is sin r, or its opposite. pi comes in parts.
+double cosineByPolynomial(double angle) {
+  const Vec<double> x = splat(angle), shifter = splat(0x1.8p52);
+  const Vec<double> shifted = (splat(1.5707963267948966) - x) * splat(0.3183098861837907) + shifter;
+  const Vec<double> n = splat(0.5) - (shifted - shifter);
+  const Vec<double> r = n * splat(3.141592502593994) - x + n * splat(1.5099578831723193e-7) +
+                        n * splat(1.078060505991553e-14) + n * splat(6.564007085747001e-22);
+  const Vec<double> r2 = r * r;
+  const Vec<double> p =
+      polynomial(r2, -7.37280909726507e-13, 1.6048055576979365e-10, -2.505187912674299e-8, 2.755731658449074e-6,
+                 -0.00019841269824944275, 0.00833333333328519, -0.16666666666666183);
+  return hn::GetLane((r + p * (r2 * r)) ^ bits<double>(hn::ShiftLeft<63>(bits<int64_t>(shifted))));
+}
 
 }  // namespace
 }  // namespace ozri::wide
@@ -129,6 +110,9 @@ double sineOf(double angle) {
 void sinesOf(const double* angles, double* sines, int n) { eachSine(angles, sines, n); }
 double cosineOf(double angle) { return std::isfinite(angle) ? sineOfSum(std::abs(angle), 1) : angle - angle; }
 
-Status computeCos_64f(const double* src, double* dst, ptrdiff_t len) { return vmath::compute<Cosine>(dst, len, src); }
+void computeCos_64f(const double* src, double* dst, ptrdiff_t len) {
+  const vmath::MathScope scope;
+  for (ptrdiff_t i = 0; i < len; ++i) dst[i] = cosineByPolynomial(src[i]);
+}
 
 }  // namespace ozri

@@ -54,7 +54,7 @@ struct Exp {
     return bits<int32_t>(eachHalf(e.steps & splat(127), fourPowers)) + hn::ShiftLeft<16>(e.steps & splat(-128));
   }
 
-  static std::array<vmath::Known<float>, 2> known(Vec<float> x) {
+  static std::array<vmath::Known, 2> known(Vec<float> x) {
     constexpr float infinity = std::numeric_limits<float>::infinity();
     const auto high = x > splat(88.72283172607422f), low = x <= splat(-87.3365478515625f);
     // Of the low ones only the lowest give 0, but all are reported.

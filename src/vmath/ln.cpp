@@ -27,15 +27,15 @@ struct Ln {
     return e.f + sum * e.f * e.f + e.k * splat(0.6931471825f * 0x1p-23f);
   }
 
-  static std::array<vmath::Known<float>, 3> known(Vec<float> x) {
+  static std::array<vmath::Known, 3> known(Vec<float> x) {
     using Limits = std::numeric_limits<float>;
     const auto pole = hn::VecFromMask(x == zero<float>()), negative = hn::VecFromMask(x < zero<float>());
     return {{{pole, -Limits::infinity(), pole, StatusWarnPole},
              {negative, -Limits::quiet_NaN(), negative, StatusWarnOutOfDomain},
              {hn::VecFromMask(x == splat(Limits::infinity())), Limits::infinity(), zero<float>(), StatusOk}}};
   }
-  // A subnormal number is a whole one times 2^-149.
-  static Pair<double> nearly(Vec<float> x) {
+  // A subnormal number is a whole one times 2^-149. For all of them these digits are enough to find the nearest float.
+  static Vec<float> others(Vec<float> x) {
     const Parts e = begin(toFloat(bits<int32_t>(x)));
     const auto logarithm = [](Vec<double> f, Vec<double> k) {
       const Vec<double> s = f / (f + splat(2.)), s2 = s * s;
@@ -43,11 +43,7 @@ struct Ln {
       return splat(2.) * s * sum + (k * splat(0x1p-23) - splat(149.)) * splat(0.6931471805599453);
     };
     const Pair<double> f = widen(e.f), k = widen(e.k);
-    return {logarithm(f.low, k.low), logarithm(f.high, k.high)};
-  }
-  static Status single(float x, float& result) {
-    result = static_cast<float>(std::log(static_cast<double>(x)));
-    return StatusOk;
+    return toFloat({logarithm(f.low, k.low), logarithm(f.high, k.high)});
   }
 };
 

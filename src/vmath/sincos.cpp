@@ -92,7 +92,7 @@ Vec<float> sinesOfOthers(Vec<float> x, uint32_t steps, Vec<float> sign) {
   return sinesOfLarge(hn::Max(hn::Abs(x), splat(10000.f)), steps) ^ sign;
 }
 // Sines and cosines of infinities are NaN.
-vmath::Known<float> infinite(Vec<float> x) {
+vmath::Known infinite(Vec<float> x) {
   const Vec<float> where = hn::VecFromMask(hn::Abs(x) == splat(std::numeric_limits<float>::infinity()));
   return {where, -std::numeric_limits<float>::quiet_NaN(), where, StatusWarnOutOfDomain};
 }
@@ -116,7 +116,7 @@ struct SineOf {
   }
   static Vec<float> highTerms(Vec<float> r, Vec<float> r2, Vec<float> p) { return r2 * p * r; }
 
-  static std::array<vmath::Known<float>, 1> known(Vec<float> x) { return {infinite(x)}; }
+  static std::array<vmath::Known, 1> known(Vec<float> x) { return {infinite(x)}; }
   static Vec<float> others(Vec<float> x) { return sinesOfOthers(x, 0, x & splat(-0.f)); }
 };
 
@@ -129,7 +129,7 @@ struct CosineOf {
   static Turned turn(Vec<float> x) { return turned(hn::Abs(x), hn::Abs(x) + splat(1.570796371f), 1); }
   static Vec<float> highTerms(Vec<float> r, Vec<float> r2, Vec<float> p) { return p * (r2 * r); }
 
-  static std::array<vmath::Known<float>, 2> known(Vec<float> x) {
+  static std::array<vmath::Known, 2> known(Vec<float> x) {
     return {{{hn::VecFromMask(hn::Abs(x) < splat(0x1p-24f)), 1, zero<float>(), StatusOk}, infinite(x)}};
   }
   static Vec<float> others(Vec<float> x) { return sinesOfOthers(x, 64, zero<float>()); }

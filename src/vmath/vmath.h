@@ -19,15 +19,16 @@ Status computeSin_32f(const float* src, float* dst, ptrdiff_t len);
 Status computeCos_32f(const float* src, float* dst, ptrdiff_t len);
 Status computeExp_32f(const float* src, float* dst, ptrdiff_t len);
 Status computeLn_32f(const float* src, float* dst, ptrdiff_t len);
-Status computeCos_64f(const double* src, double* dst, ptrdiff_t len);
+
+// The angle of the point (x, y), from -pi to pi.
+Status computeAtan2_32f(const float* y, const float* x, float* dst, ptrdiff_t len);
 
 // Of one angle, right to 0.6 units in the last place. The C library's have other last bits on other processors.
 double sineOf(double angle);
 double cosineOf(double angle);
 // The same sines of n angles below 2^17, n being a multiple of 4.
 void sinesOf(const double* angles, double* sines, int n);
-
-// The angle of the point (x, y), from -pi to pi.
-Status computeAtan2_32f(const float* y, const float* x, float* dst, ptrdiff_t len);
+// The cosines of a few angles from 2^-53 to 2^23, right to four units in the last place.
+void computeCos_64f(const double* src, double* dst, ptrdiff_t len);
 
 }  // namespace ozri
