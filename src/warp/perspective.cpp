@@ -98,6 +98,17 @@ bool isMappable(RoiSize dst, const Matrix& m) {
   return shapeOf(mapPerspective(m, box)) == Shape::Convex;
 }
 
+// Corners on a side of the destination may have come back a little before it, and would take its pixels with them.
+template <double Vertex::*axis> void reachSides(Polygon& polygon, double last) {
+  constexpr double near = 1e-7;
+  const Bounds all = boundsOf(polygon.at, polygon.count);
+  for (int i = 0; i < polygon.count; ++i) {
+    double& v = polygon.at[i].*axis;
+    if (v > 0 && v < near && all.highest.*axis > near) v = 0;
+    if (v < last && v > last - near && all.lowest.*axis < last - near) v = last;
+  }
+}
+
 // The pixels that show a box across the horizon: the destination is taken to the source, cut there, and taken back.
 RowTable coverFromBehind(const PerspectiveWarp& warp, Box box, WarpTables& tables) {
   if (!isMappable(warp.dst, warp.back)) return tables.none();
@@ -106,7 +117,12 @@ RowTable coverFromBehind(const PerspectiveWarp& warp, Box box, WarpTables& table
   Polygon polygon(seen);
   clip(polygon, box);
   for (int i = 0; i < polygon.count; ++i) polygon.at[i] = mapPerspectivePixel(warp.forward, polygon.at[i]);
-  if (polygon.count) clip(polygon, wholeBox(warp.dst));
+  if (polygon.count) {
+    const Box dst = wholeBox(warp.dst);
+    reachSides<&Vertex::x>(polygon, dst.x1);
+    reachSides<&Vertex::y>(polygon, dst.y1);
+    clip(polygon, dst);
+  }
   return tables.cover(polygon, true);
 }
 

@@ -86,6 +86,12 @@ TEST(WarpPerspective, ShowsWhatEndsOnTheHorizon) {
       StatusOk);
 }
 
+// Where the source crosses the horizon, the destination's sides go to the source and back before rows are counted.
+TEST(WarpPerspective, RoundingLosesNoSideOfTheDestination) {
+  const Map map{{0.01, -0.17, 8.1, 0.31, -0.01, -2.6, 0.011, -0.023, 1}};
+  check<uint8_t>(nearest, 1, ozriWarpPerspectiveNearest_8u_C1R, {31, 22}, map, BorderTransparent);
+}
+
 TEST(WarpPerspective, RefusesMapsOntoALine) {
   for (const Map& map : {Map{{-1, -1, 3, -1, -3, -3, 0, -1, -3}}, Map{{1.1, 3, 2.2, 0, 2.2, -2.2, 1.1, 0.8, 4.4}}}) {
     int32_t specSize, bufSize;
