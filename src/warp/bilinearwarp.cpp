@@ -142,7 +142,7 @@ void warpAffineCase(const DirectWarp& warp, const DirectImages& images, const Co
     const SourceImage<T, channels> src = images.source<T, channels>();
     if (method == InterpolationNearest) {
       wide::NearestBlocks blocks(asBytes<T, channels>(src), warp.srcSize, 0);
-      warpCovered(covered, MovedMap{map, half}, NearestPixels<channels * sizeof(T)>(), images.tile(), blocks);
+      warpCovered(covered, MovedMap{map, 0.5}, NearestPixels<channels * sizeof(T)>(), images.tile(), blocks);
     } else if (method == InterpolationCubicBC) {
       using Sum = std::conditional_t<channels == 1, InPairs, NeighboursFirst>;
       const MapSixteen<T, channels, CatmullRomFilter, Sum> inner(src, last);

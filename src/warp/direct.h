@@ -9,6 +9,7 @@
 #include "warp/bilinearmaps.h"
 #include "warp/maps.h"
 #include "warp/nearest.h"
+#include "warp/rows.h"
 
 namespace ozri {
 

@@ -11,8 +11,13 @@ namespace {
 
 template <class Map, int bytes>
 bool fill(const WarpTile& tile, const WarpSpec& spec, const WarpCall& call, const void*) {
-  constexpr bool perspective = std::is_same_v<Map, PerspectiveMap>;
-  return warpNearest<Map>(tile, spec, call.block, call.source<char, bytes>(), perspective ? nearlyHalfPixel : half);
+  // What takes a half to the next pixel before the fraction is cut off. Fixed: in perspective warps, the number below a
+  // half stays below.
+  const double upwards = std::is_same_v<Map, PerspectiveMap> ? 0x1.FFFFFFFFFFFFFp-2 : 0.5;
+  wide::NearestBlocks blocks(call.source<char, bytes>(), spec.srcSize, upwards, baseOf(spec.border) == BorderReplicate);
+  const NearestPixels<bytes> pixels;
+  return warpTile<Map>(tile, spec, call.block, WarpSamplers<Sampler<wide::NearestBlocks::Run>>{pixels, pixels, pixels},
+                       blocks);
 }
 
 template <class T, int channels>

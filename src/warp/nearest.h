@@ -4,13 +4,8 @@
 
 #include "warp/edges.h"
 #include "warp/positions.h"
-#include "warp/rows.h"
 
 namespace ozri {
-
-// What takes a half to the next pixel before the fraction is cut off. Fixed: in perspective warps, the number below a
-// half stays below.
-constexpr double half = 0.5, nearlyHalfPixel = 0x1.FFFFFFFFFFFFFp-2;
 
 // Whole pixels, whatever their elements mean.
 template <class T, int channels> SourceImage<char, channels * sizeof(T)> asBytes(SourceImage<T, channels> src) {
@@ -23,6 +18,9 @@ namespace wide {
 // have them.
 class NearestBlocks {
  public:
+  // Copying is so quick that shorter blocks would take a few per cent more.
+  static constexpr int length = 2 * warpBlock;
+
   // Unless positions may lie `anywhere`, they are in the source or close to it.
   template <int bytes>
   NearestBlocks(SourceImage<char, bytes> src, RoiSize size, double upwards, bool anywhere = false)
@@ -38,7 +36,7 @@ class NearestBlocks {
         anywhere(anywhere) {}
 
   [[gnu::always_inline]] void put(int row, int i, Vec<double>* x, Vec<double>* y) {
-    const int at = row * warpBlock + i * some;
+    const int at = row * length + i * some;
     if (anywhere) {  // what lies too far away for an integer would go to the first pixel
       for (int j = 0; j < 4; ++j) {
         x[j] = smaller(lastX, x[j]);
@@ -70,7 +68,7 @@ class NearestBlocks {
     const NearestBlocks& blocks;
     int at;
   };
-  Run ofRow(int row, bool) const { return {*this, row / some * some * warpBlock + row % some}; }
+  Run ofRow(int row, bool) const { return {*this, row / some * some * length + row % some}; }
 
  private:
   static constexpr int some = static_cast<int>(lanes<double>);
@@ -99,8 +97,8 @@ class NearestBlocks {
   bool isSmall, anywhere;
   // An offset for each pixel: its row's lane, after those of the column before.
   union {
-    alignas(32) int32_t near[rowsTogether * warpBlock];
-    int64_t far[rowsTogether * warpBlock];
+    alignas(32) int32_t near[rowsTogether * length];
+    int64_t far[rowsTogether * length];
   };
 };
 
@@ -111,14 +109,5 @@ template <int bytes> struct NearestPixels final : Sampler<wide::NearestBlocks::R
     run.copy(n, static_cast<Pixel<char, bytes>*>(dst));
   }
 };
-
-template <class Map, int bytes>
-bool warpNearest(const WarpTile& tile, const WarpSpec& spec, const void* record, SourceImage<char, bytes> src,
-                 double upwards) {
-  const NearestPixels<bytes> pixels;
-  wide::NearestBlocks blocks(src, spec.srcSize, upwards, baseOf(spec.border) == BorderReplicate);
-  return warpTile<Map>(tile, spec, record, WarpSamplers<Sampler<wide::NearestBlocks::Run>>{pixels, pixels, pixels},
-                       blocks);
-}
 
 }  // namespace ozri

@@ -132,6 +132,7 @@ template <class To> [[gnu::always_inline]] inline void storeByRow(const Vec<doub
 class PositionBlocks {
  public:
   using Run = PositionRun;
+  static constexpr int length = warpBlock;  // in pixels of a row
 
   // x and y hold four positions from column i on, for as many rows from `row` on as vectors have lanes.
   [[gnu::always_inline]] void put(int row, int i, const Vec<double>* x, const Vec<double>* y) {
@@ -166,8 +167,8 @@ template <class Map, class SpanOf, class Blocks, class Use>
       map.nextRow();
     }
     for (int k = 0; k < together; k += some) walks[k / some] = typename Map::Rows(starts + k);
-    for (int64_t first = 0; first < longest; first += warpBlock) {
-      const int most = static_cast<int>(std::min<int64_t>(longest - first, warpBlock));
+    for (int64_t first = 0; first < longest; first += Blocks::length) {
+      const int most = static_cast<int>(std::min<int64_t>(longest - first, Blocks::length));
       for (int i = 0; i < most; i += 4) {
 #pragma GCC unroll 2
         for (int k = 0; k < together; k += some) {
@@ -181,7 +182,7 @@ template <class Map, class SpanOf, class Blocks, class Use>
         }
       }
       for (int k = 0; k < together; ++k) {
-        const int n = static_cast<int>(std::min<int64_t>(spans[k].count() - first, warpBlock));
+        const int n = static_cast<int>(std::min<int64_t>(spans[k].count() - first, Blocks::length));
         if (n <= 0) continue;
         use(static_cast<int>(spans[k].first + first), static_cast<int>(y) + k, n,
             blocks.ofRow(k, starts[k].ordered(first, n)));

@@ -5,6 +5,7 @@
 #include "core/fpstate.h"
 #include "warp/lanczos.h"
 #include "warp/nearest.h"
+#include "warp/rows.h"
 
 namespace ozri {
 namespace {

@@ -67,6 +67,7 @@ template <class Map, class AnySampler, class Blocks>
   };
   wide::eachBlock(Map(spec.back, rows.first), rows, columns, blocks, [&](int x, int y, int n, const auto& positions) {
     const Span all{x, x + n - 1};
+    // Nearest pixels have one sampler for all positions.
     Span inside = &samplers.inner == &edge ? all : common(inner[y], all);
     if (inside.empty()) inside = {all.last + 1, all.last};
     const auto fill = [&](const auto& sampler, int from, int to) {
