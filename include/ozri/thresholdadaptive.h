@@ -30,8 +30,7 @@ OZRI_API OzriStatus ozriThresholdAdaptiveBox_8u_C1R(const uint8_t* src, int32_t 
     OzriBorderType borderType, uint8_t borderValue, void* buffer);
 
 /* Those in its middle count more, by a Gauss curve. Ask for the sizes, and let Init fill a specification, which then
-   serves regions of any size. A sigma of 0 or less stands for one that fits a mask of that
-   side: 0.15 side + 0.35. */
+   serves regions of any size. A sigma of 0 or less stands for one that fits the mask, 0.15 side + 0.35. */
 typedef struct OzriThresholdGaussSpec OzriThresholdGaussSpec;
 OZRI_SHORT_NAME(ThresholdGaussSpec)
 OZRI_API OzriStatus ozriThresholdAdaptiveGaussGetBufferSize(OzriRoiSize roiSize, OzriRoiSize maskSize,
