@@ -12,32 +12,27 @@
 namespace ozri::wide {
 namespace {
 
-// direct: the clamped result. exact: in lanes wide enough to hold it. halved: half of it, halves to even, for the
-// types that have a quick way.
+// Results are clamped; exact() is for lanes wide enough to hold them.
 struct Add {
-  template <class V> static V direct(V a, V b) { return hn::SaturatedAdd(a, b); }
-  static Vec<float> direct(Vec<float> a, Vec<float> b) { return hn::Add(a, b); }
-  template <class V> static V exact(V a, V b) { return hn::Add(a, b); }
-  // The mean rounds halves up: take the odd ones of them back.
-  template <class V> static V halved(V a, V b) {
-    const V mean = hn::AverageRound(a, b);
-    return hn::Sub(mean, hn::And(hn::And(hn::Xor(a, b), mean), hn::Set(hn::DFromV<V>(), 1)));
-  }
+  static constexpr bool isShort = true;
+  template <class V> V operator()(V a, V b) const { return hn::SaturatedAdd(a, b); }
+  Vec<float> operator()(Vec<float> a, Vec<float> b) const { return a + b; }
+  template <class V> static V exact(V a, V b) { return a + b; }
 };
 
 struct Sub {
-  template <class V> static V direct(V a, V b) { return hn::SaturatedSub(b, a); }
-  static Vec<float> direct(Vec<float> a, Vec<float> b) { return hn::Sub(b, a); }
-  template <class V> static V exact(V a, V b) { return hn::Sub(b, a); }
-};
-
-template <class Rule> struct Direct {
   static constexpr bool isShort = true;
-  template <class V> V operator()(V a, V b) const { return Rule::direct(a, b); }
+  template <class V> V operator()(V a, V b) const { return hn::SaturatedSub(b, a); }
+  Vec<float> operator()(Vec<float> a, Vec<float> b) const { return b - a; }
+  template <class V> static V exact(V a, V b) { return b - a; }
 };
 
-template <class Rule> struct Halved {
-  template <class V> V operator()(V a, V b) const { return Rule::halved(a, b); }
+// Half of the sum, for unsigned elements. The mean rounds halves up: take the odd ones of them back.
+struct HalfOfSum {
+  template <class V> V operator()(V a, V b) const {
+    const V mean = hn::AverageRound(a, b);
+    return mean - ((a ^ b) & mean & inAllLanes<V>(1));
+  }
 };
 
 template <class Rule, class T, class Scale> struct Scaled {
@@ -50,7 +45,7 @@ template <class Rule, class T, class Scale> struct Scaled {
 
 template <class Rule, class Layout, class... Operand>
 void compute(RoiSize size, Image<float> dst, int, Operand... operands) {
-  forEach<Layout>(size, dst, Direct<Rule>(), operands...);
+  forEach<Layout>(size, dst, Rule(), operands...);
 }
 
 template <class Rule, class Layout, class T, class... Operand>
@@ -60,12 +55,12 @@ void compute(RoiSize size, Image<T> dst, int factor, Operand... operands) {
   using Up = ScaleUp<T, Lane>;
   constexpr bool canHalve = std::is_same_v<Rule, Add> && std::is_unsigned_v<T>;
   if (factor == 0) {
-    forEach<Layout>(size, dst, Direct<Rule>(), operands...);
+    forEach<Layout>(size, dst, Rule(), operands...);
   } else if (factor < 0) {
     forEach<Layout>(size, dst, Scaled<Rule, T, Up>{Up(factor)}, operands...);
   } else {
     if constexpr (canHalve)
-      if (factor == 1) return void(forEach<Layout>(size, dst, Halved<Rule>(), operands...));
+      if (factor == 1) return void(forEach<Layout>(size, dst, HalfOfSum(), operands...));
     if (factor > int(8 * sizeof(T)) + canHalve) return void(forEach<Layout>(size, dst, Always<T>{0}));
     forEach<Layout>(size, dst, Scaled<Rule, T, Down>{Down(factor)}, operands...);
   }
@@ -108,9 +103,9 @@ template <class Rule, class Layout, class T>
 
 // In place, a float image with alpha gets whole pixels stored, alpha as it was: that takes half as long as to leave it
 // out.
-template <class Rule> struct DirectButAlpha {
+template <class Rule> struct ButAlpha {
   Vec<float> operator()(Vec<float> a, Vec<float> b) const {
-    return hn::IfVecThenElse(everyFourth<float>(), b, Rule::direct(a, b));
+    return hn::IfVecThenElse(everyFourth<float>(), b, Rule()(a, b));
   }
 };
 
@@ -118,7 +113,7 @@ template <class Rule>
 Status twoImagesInPlace(const float* src, int srcStep, const float* srcDst, int srcDstStep, float* dst, int dstStep,
                         RoiSize size) {
   if (Status s = firstError({pointers(src, srcDst), sides(size)})) return s;
-  forEach<C4>(size, Image(dst, dstStep), DirectButAlpha<Rule>(), Image(src, srcStep), Image(srcDst, srcDstStep));
+  forEach<C4>(size, Image(dst, dstStep), ButAlpha<Rule>(), Image(src, srcStep), Image(srcDst, srcDstStep));
   return StatusOk;
 }
 
@@ -126,8 +121,7 @@ template <class Rule>
 Status constantInPlace(const float* srcDst, int srcDstStep, const float* values, float* dst, int dstStep,
                        RoiSize size) {
   if (Status s = firstError({pointers(srcDst, values), sides(size)})) return s;
-  forEach<C4>(size, Image(dst, dstStep), DirectButAlpha<Rule>(), Constant<AC4, float>(values),
-              Image(srcDst, srcDstStep));
+  forEach<C4>(size, Image(dst, dstStep), ButAlpha<Rule>(), Constant<AC4, float>(values), Image(srcDst, srcDstStep));
   return StatusOk;
 }
 

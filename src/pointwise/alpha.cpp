@@ -191,7 +191,7 @@ Status premultiplyPlanesBy(const T* const* src, int srcStep, T alpha, T* const* 
 
 template <class T> struct ReplaceKey {
   Vec<T> key;
-  Vec<T> operator()(Vec<T> a, Vec<T> b) const { return hn::IfThenElse(hn::Eq(a, key), b, a); }
+  Vec<T> operator()(Vec<T> a, Vec<T> b) const { return hn::IfThenElse(a == key, b, a); }
 };
 
 // One element of T holds a whole pixel.
@@ -233,10 +233,9 @@ Status composeButKey(const uint8_t* src1, int src1Step, uint8_t alpha1, const ui
 using namespace ozri::wide;
 using namespace ozri::wide::alpha;
 
-// Samples of 32 bits are computed as doubles or one by one, and gain nothing from wider vectors.
-namespace narrow = ozri::alpha;
-
 // Images come as a pointer to samples, planar ones as an array of four. C is the type of a source, D of a destination.
+// Samples of 32 bits are computed as doubles or one by one, and gain nothing from wider vectors: theirs are the
+// functions of ozri::alpha.
 
 #define ALPHA_COMP(name, C, D, function)                                                                              \
   extern "C" Status name(C src1, int32_t src1Step, C src2, int32_t src2Step, D dst, int32_t dstStep, RoiSize roiSize, \
@@ -285,15 +284,15 @@ ALPHA_COMP_IN_PLACE(ozriAlphaComp_16u_AP4IR, const uint16_t* const*, uint16_t* c
 ALPHA_COMP(ozriAlphaComp_16s_AC4R, const int16_t*, int16_t*, composePixels<int16_t>)
 ALPHA_COMP_IN_PLACE(ozriAlphaComp_16s_AC4IR, const int16_t*, int16_t*, composePixels<int16_t>)
 ALPHA_COMP(ozriAlphaComp_16s_AC1R, const int16_t*, int16_t*, composeAlphas<int16_t>)
-ALPHA_COMP(ozriAlphaComp_32f_AC4R, const float*, float*, narrow::composePixels<float>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_32f_AC4IR, const float*, float*, narrow::composePixels<float>)
-ALPHA_COMP(ozriAlphaComp_32f_AC1R, const float*, float*, narrow::composeAlphas<float>)
-ALPHA_COMP(ozriAlphaComp_32s_AC4R, const int32_t*, int32_t*, narrow::composePixels<int32_t>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_32s_AC4IR, const int32_t*, int32_t*, narrow::composePixels<int32_t>)
-ALPHA_COMP(ozriAlphaComp_32s_AC1R, const int32_t*, int32_t*, narrow::composeAlphas<int32_t>)
-ALPHA_COMP(ozriAlphaComp_32u_AC4R, const uint32_t*, uint32_t*, narrow::composePixels<uint32_t>)
-ALPHA_COMP_IN_PLACE(ozriAlphaComp_32u_AC4IR, const uint32_t*, uint32_t*, narrow::composePixels<uint32_t>)
-ALPHA_COMP(ozriAlphaComp_32u_AC1R, const uint32_t*, uint32_t*, narrow::composeAlphas<uint32_t>)
+ALPHA_COMP(ozriAlphaComp_32f_AC4R, const float*, float*, ozri::alpha::composePixels<float>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_32f_AC4IR, const float*, float*, ozri::alpha::composePixels<float>)
+ALPHA_COMP(ozriAlphaComp_32f_AC1R, const float*, float*, ozri::alpha::composeAlphas<float>)
+ALPHA_COMP(ozriAlphaComp_32s_AC4R, const int32_t*, int32_t*, ozri::alpha::composePixels<int32_t>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_32s_AC4IR, const int32_t*, int32_t*, ozri::alpha::composePixels<int32_t>)
+ALPHA_COMP(ozriAlphaComp_32s_AC1R, const int32_t*, int32_t*, ozri::alpha::composeAlphas<int32_t>)
+ALPHA_COMP(ozriAlphaComp_32u_AC4R, const uint32_t*, uint32_t*, ozri::alpha::composePixels<uint32_t>)
+ALPHA_COMP_IN_PLACE(ozriAlphaComp_32u_AC4IR, const uint32_t*, uint32_t*, ozri::alpha::composePixels<uint32_t>)
+ALPHA_COMP(ozriAlphaComp_32u_AC1R, const uint32_t*, uint32_t*, ozri::alpha::composeAlphas<uint32_t>)
 
 ALPHA_COMP_C(ozriAlphaCompC_8u_C1, uint8_t, const uint8_t*, uint8_t*, composeWithConstants<C1>)
 ALPHA_COMP_C(ozriAlphaCompC_8u_C3, uint8_t, const uint8_t*, uint8_t*, composeWithConstants<C3>)
@@ -306,9 +305,9 @@ ALPHA_COMP_C(ozriAlphaCompC_16u_C4, uint16_t, const uint16_t*, uint16_t*, compos
 ALPHA_COMP_C(ozriAlphaCompC_16u_AC4, uint16_t, const uint16_t*, uint16_t*, composeWithConstants<AC4>)
 ALPHA_COMP_C(ozriAlphaCompC_16u_AP4, uint16_t, const uint16_t* const*, uint16_t* const*, composePlanesWithConstants)
 ALPHA_COMP_C(ozriAlphaCompC_16s_C1, int16_t, const int16_t*, int16_t*, composeWithConstants<C1>)
-ALPHA_COMP_C(ozriAlphaCompC_32f_C1, float, const float*, float*, narrow::composeWithConstants<C1>)
-ALPHA_COMP_C(ozriAlphaCompC_32s_C1, int32_t, const int32_t*, int32_t*, narrow::composeWithConstants<C1>)
-ALPHA_COMP_C(ozriAlphaCompC_32u_C1, uint32_t, const uint32_t*, uint32_t*, narrow::composeWithConstants<C1>)
+ALPHA_COMP_C(ozriAlphaCompC_32f_C1, float, const float*, float*, ozri::alpha::composeWithConstants<C1>)
+ALPHA_COMP_C(ozriAlphaCompC_32s_C1, int32_t, const int32_t*, int32_t*, ozri::alpha::composeWithConstants<C1>)
+ALPHA_COMP_C(ozriAlphaCompC_32u_C1, uint32_t, const uint32_t*, uint32_t*, ozri::alpha::composeWithConstants<C1>)
 
 ALPHA_PREMUL(ozriAlphaPremul_8u_AC4, const uint8_t*, uint8_t*, premultiply<uint8_t>)
 ALPHA_PREMUL(ozriAlphaPremul_8u_AP4, const uint8_t* const*, uint8_t* const*, premultiplyPlanes<uint8_t>)

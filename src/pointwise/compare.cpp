@@ -72,6 +72,7 @@ template <class Layout, class Relation> struct Mask {
       held[i] = results<Relation, T>(holds, a.part + i * sizeof(T), b.part + i * sizeof(T));
     return wholePixels(Layout(), held, alpha);
   }
+  // Bytes of one channel are a vector each.
   Vec<uint8_t> operator()(Vec<uint8_t> a, Vec<uint8_t> b) const {
     return bits<uint8_t>(results<Relation, uint8_t>(holds, &a, &b));
   }

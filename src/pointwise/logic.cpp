@@ -63,7 +63,7 @@ template <class Direction> struct ShiftChannels {
   int counts[4];
   template <class V, class... Mask> V operator()(V x, Mask... channel) const {
     int i = 0;
-    V result = x ^ x;
+    V result = inAllLanes<V>(0);
     ((result = result | (Direction::shift(x, counts[i++]) & channel)), ...);
     return result;
   }

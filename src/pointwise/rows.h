@@ -22,6 +22,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/firstbytes.h"
 #include "core/image.h"
 #include "core/registers.h"
 #include "core/simd.h"

@@ -22,8 +22,9 @@ template <class Lane> struct ScaleDown {
   explicit ScaleDown(int factor) : shift(std::min<int>(factor, 8 * sizeof(Lane) - 1)) {}
 
   Vec<Lane> operator()(Vec<Lane> x) const {
-    const auto odd = hn::And(hn::ShiftRightSame(x, shift), splat<Lane>(1));
-    return hn::ShiftRightSame(hn::Add(hn::Add(x, splat<Lane>((Lane(1) << (shift - 1)) - 1)), odd), shift);
+    const auto belowHalf = splat<Lane>((Lane(1) << (shift - 1)) - 1);
+    const auto odd = hn::ShiftRightSame(x, shift) & splat<Lane>(1);
+    return hn::ShiftRightSame(x + belowHalf + odd, shift);
   }
 };
 

@@ -1,4 +1,4 @@
-// Fixed thresholds: every element next to a constant of its channel, and replaced where the comparison holds.
+// Thresholds: every element next to a constant of its channel, and replaced where the comparison holds.
 #include "ozri/threshold.h"
 
 #include "core/checks.h"
@@ -18,17 +18,15 @@ struct ClampLess {  // x > t ? x : t
   template <class V> V operator()(V x, V t) const { return larger(x, t); }
 };
 struct ReplaceGreater {
-  template <class V> V operator()(V x, V t, V value) const { return hn::IfThenElse(hn::Gt(x, t), value, x); }
+  template <class V> V operator()(V x, V t, V value) const { return hn::IfThenElse(x > t, value, x); }
 };
 struct ReplaceLess {
-  template <class V> V operator()(V x, V t, V value) const { return hn::IfThenElse(hn::Lt(x, t), value, x); }
-  Vec<float> operator()(Vec<float> x, Vec<float> t, Vec<float> value) const {
-    return hn::IfThenElse(hn::Ge(x, t), x, value);
-  }
+  template <class V> V operator()(V x, V t, V value) const { return hn::IfThenElse(x < t, value, x); }
+  Vec<float> operator()(Vec<float> x, Vec<float> t, Vec<float> value) const { return hn::IfThenElse(x >= t, x, value); }
 };
 struct ReplaceOutside {
   template <class V> V operator()(V x, V thresholdLT, V valueLT, V thresholdGT, V valueGT) const {
-    return hn::IfThenElse(hn::Gt(x, thresholdGT), valueGT, ReplaceLess()(x, thresholdLT, valueLT));
+    return hn::IfThenElse(x > thresholdGT, valueGT, ReplaceLess()(x, thresholdLT, valueLT));
   }
 };
 
@@ -50,13 +48,14 @@ template <class Layout, class T>
 Status clampBy(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const T* threshold, CmpOp op) {
   if (op == CmpGreater) return apply<ClampGreater, Layout>(src, srcStep, dst, dstStep, size, threshold);
   if (op == CmpLess) return apply<ClampLess, Layout>(src, srcStep, dst, dstStep, size, threshold);
-  // Whatever else is wrong is reported first.
+  // Fixed: here it is reported after all else.
   return firstError({check(src, srcStep, dst, dstStep, size, threshold), StatusNotSupported});
 }
 
 template <class Layout, class T>
 Status replaceBy(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const T* threshold, const T* value,
                  CmpOp op) {
+  // Fixed: an operation that there isn't is reported before all else.
   if (op == CmpGreater) return apply<ReplaceGreater, Layout>(src, srcStep, dst, dstStep, size, threshold, value);
   if (op == CmpLess) return apply<ReplaceLess, Layout>(src, srcStep, dst, dstStep, size, threshold, value);
   return StatusNotSupported;
