@@ -283,8 +283,10 @@ struct CrossCorrelation {
   }
   [[gnu::noinline]] void operator()(float* product, const double* squares, const double* sums, int64_t n,
                                     double rest) const {
-    const double share = perSquare / count, least = std::max(threshold, rest) * perSquare;
-    const float factor = this->factor;  // which no store to the results can change
+    // Copies, which no store to the results can change.
+    const double count = this->count, perSquare = this->perSquare, share = perSquare / count;
+    const double least = std::max(threshold, rest) * perSquare;
+    const float factor = this->factor;
     for (int64_t x = 0; x < n; ++x) {
       // Of whole numbers exactly 0 where the image is flat.
       const double energy = isCoefficient ? (count * squares[x] - sums[x] * sums[x]) * share : squares[x] * perSquare;
@@ -311,9 +313,10 @@ struct SquaredDistance {
         factor(static_cast<float>(std::max(std::sqrt(square), tiny) / unit * scale)) {}
   [[gnu::noinline]] void operator()(float* product, const double* squares, const double* sums, int64_t n,
                                     double rest) const {
+    // Copies, which no store to the results can change.
+    const double mean = this->mean, square = this->square, unit = this->unit, perSquare = this->perSquare;
     const double scale = isNormed ? perSquare : 1;
-    const float nothing = static_cast<float>(0x1p-23 * perSquare);
-    const float factor = this->factor;  // which no store to the results can change
+    const float factor = this->factor, nothing = static_cast<float>(0x1p-23 * perSquare);
     for (int64_t x = 0; x < n; ++x) {
       // The products lack those with the template's mean.
       const double energy = squares[x] < rest ? 0 : squares[x];
