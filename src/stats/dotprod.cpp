@@ -18,13 +18,13 @@ namespace {
 template <int channels, class T>
 std::array<int64_t, channels> sumsOfProducts(RoiSize size, Image<const T> a, Image<const T> b) {
   struct Upper : Elements<T, channels> {
-    auto operator()(int phase, Vec<T> x, Vec<T> y) const {
-      return Elements<T, channels>::operator()(phase, hn::MulHigh(x, y));
+    auto operator()(int vector, Vec<T> x, Vec<T> y) const {
+      return Elements<T, channels>::operator()(vector, hn::MulHigh(x, y));
     }
   };
   struct Lower : Elements<uint16_t, channels> {
-    auto operator()(int phase, Vec<T> x, Vec<T> y) const {
-      return Elements<uint16_t, channels>::operator()(phase, bits<uint16_t>(x * y));
+    auto operator()(int vector, Vec<T> x, Vec<T> y) const {
+      return Elements<uint16_t, channels>::operator()(vector, bits<uint16_t>(x * y));
     }
   };
   auto sums = sumOfTerms<channels>(size, Lower(), a, b);

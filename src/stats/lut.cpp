@@ -100,9 +100,8 @@ template <class T> void fillTable(T* table, Curve curve, const int32_t* values, 
   fill(lowest, levels[0], itself);
   for (int k = 0; k + 1 < levelCount; ++k) {
     const int64_t from = levels[k], to = levels[k + 1];
-    const int covered =
-        static_cast<int>(std::min<int64_t>(std::max<int64_t>(std::min(to, end) - std::max(from, lowest), 0), 2));
-    if (curve == Steps || (covered == 1 && from >= lowest)) {
+    // Where there is only the level itself, its value holds, whatever rounding would make of it.
+    if (curve == Steps || (from >= lowest && std::min(to, end) - from == 1)) {
       fill(from, to, [v = saturated<T>(values[k])](int64_t) { return v; });
       continue;
     }

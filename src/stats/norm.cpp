@@ -115,15 +115,15 @@ namespace {
 // ---- Exact sums over integers ----
 
 template <class T, int channels> struct Magnitudes : Elements<MagnitudeOf<T>, channels> {
-  template <class... V> auto operator()(int phase, V... v) const {
-    return Elements<MagnitudeOf<T>, channels>::operator()(phase, distance(v...));
+  template <class... V> auto operator()(int vector, V... v) const {
+    return Elements<MagnitudeOf<T>, channels>::operator()(vector, distance(v...));
   }
 };
 
 template <class T, int channels> struct Squares : Products<MagnitudeOf<T>, channels> {
-  template <class... V> auto operator()(int phase, V... v) const {
+  template <class... V> auto operator()(int vector, V... v) const {
     const auto magnitudes = distance(v...);
-    return Products<MagnitudeOf<T>, channels>::operator()(phase, magnitudes, magnitudes);
+    return Products<MagnitudeOf<T>, channels>::operator()(vector, magnitudes, magnitudes);
   }
 };
 

@@ -28,9 +28,7 @@ std::array<double, 4> accurateSum4(const float* src, ptrdiff_t step, RoiSize siz
   Pair<double> sums{zero<double>(), zero<double>()};
   for (int y = 0; y < size.height; ++y) {
     const float* row = Image(src, step).row(y);
-    for (int x = 0; x < size.width; ++x, row += 4) {
-      sums = sums + widen(load(row));
-    }
+    for (int x = 0; x < size.width; ++x, row += 4) sums = sums + widen(load(row));
   }
   std::array<double, 4> all;
   store(sums.low, all.data()), store(sums.high, all.data() + 2);
