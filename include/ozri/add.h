@@ -1,6 +1,8 @@
 /* Addition and subtraction. Integer results are divided by 2 to the power of scaleFactor, halves rounded to even, and
    clamped to their type. A difference is the second source minus the first, in place the image minus the source, and
-   with a constant the image minus the constant. In place, float images have their alpha written back as well. */
+   with a constant the image minus the constant. In place, float images have their alpha written back as well.
+
+   For absolute differences, subtract unsigned images both ways and add the two results; of others take ozriAbs. */
 #ifndef OZRI_ADD_H
 #define OZRI_ADD_H
 
