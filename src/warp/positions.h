@@ -159,7 +159,7 @@ template <class Map, class SpanOf, class Blocks, class Use>
     typename Map::Rows walks[together / some];
     int64_t longest = 0;
     for (int k = 0; k < together; ++k) {
-      starts[k] = starts[0];
+      starts[k] = starts[0];  // as lanes behind the last row go along
       if (y + k > rows.last) continue;
       spans[k] = span(static_cast<int>(y) + k);
       starts[k] = map.from(spans[k].first);

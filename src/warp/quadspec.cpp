@@ -1,4 +1,6 @@
 // What warps from one quadrilateral onto another prepare, for the affine and the perspective warps.
+#include <algorithm>
+
 #include "core/fpstate.h"
 #include "core/record.h"
 #include "ozri/warpquad.h"
@@ -90,6 +92,8 @@ Status fit(const QuadWarp& warp, Fitted& fitted) {
       fitted.status = StatusWarnNotParallelogram;
     }
     fitted.back = affineBetween(fitted.onto, warp.from);
+    // Its last corner tells which way it runs, and may have no angle. The second has one, or there were no map.
+    std::rotate(fitted.onto.at, fitted.onto.at + 2, fitted.onto.at + 4);
   }
   // Corners that only rounding took off a line have no map between them.
   const auto fits = [](const Matrix& m) { return isFinite(&m.c00, 9) && !isSingular(m); };

@@ -178,6 +178,19 @@ TEST(QuadSpecification, FourthCorner) {
             StatusWarnTileOutsideSource);
 }
 
+// The last corner of this quadrangle has no angle. It is shown turned over.
+TEST(QuadSpecification, Triangles) {
+  const Corners from{{0, 0, 0, 9, 9, 9, 4.5, 4.5}}, to{{9, 0, 9, 9, 0, 9, 4, 4}};
+  std::vector<uint8_t> white(100, 255), dst(100), spec(1000), buffer(1000);
+  ASSERT_EQ(ozriWarpQuadNearestInit({10, 10}, from.at, {10, 10}, to.at, QuadTransformAffine, DataType8u, 1,
+                                    BorderTransparent, nullptr, 0, spec.data()),
+            StatusWarnNotParallelogram);
+  ASSERT_EQ(
+      ozriWarpAffineNearest_8u_C1R(white.data(), 10, dst.data(), 10, {0, 0}, {10, 10}, spec.data(), buffer.data()),
+      StatusOk);
+  EXPECT_EQ(std::count(dst.begin(), dst.end(), 255), 55);
+}
+
 TEST(QuadSpecification, FirstWrongArgumentDecides) {
   const Corners good{{0, 0, 9, 0, 9, 9, 0, 9}}, crossed{{0, 0, 9, 9, 9, 0, 0, 9}}, flat{{0, 0, 9, 9, 9, 9, 0, 0}},
       line{{1.2, 1.7, 1.4, 2.4, 1.6, 3.1, 1.3, 2.05}};
