@@ -15,13 +15,8 @@ namespace ozri::wide {
 template <class T> constexpr size_t paired = sizeof(T) == 1 ? 16 : lanes<int16_t>;
 template <class T> inline void pairSome(const T* upper, const T* lower, int32_t* to) {
   if constexpr (sizeof(T) == 2) {
-    const auto pairs = interleaved<int32_t>(load(upper), load(lower));
-    if constexpr (vectorSize == 16) {
-      store(pairs.low, to), store(pairs.high, to + 4);
-    } else {
-      store(hn::ConcatLowerLower(Tag<int32_t>(), pairs.high, pairs.low), to);
-      store(hn::ConcatUpperUpper(Tag<int32_t>(), pairs.high, pairs.low), to + 8);
-    }
+    const auto pairs = inRowOrder(interleaved<int32_t>(load(upper), load(lower)));
+    store(pairs.low, to), store(pairs.high, to + lanes<int32_t>);
   } else {
     const auto pairs = ozri::interleaved<T>(ozri::load(upper), ozri::load(lower));
     for (const auto& some : {pairs.low, pairs.high}) {

@@ -245,13 +245,11 @@ template <int side, class Sum, class Finish, int rowsAtOnce = 8> struct SumsOfSq
         const auto putSixteen = [&](const Sixteen<Sum>& some, size_t i) {
           sums::finishSixteen(finish, some, from[y + side / 2] + side / 2 + x + i, to.row(y) + x + i);
         };
-        const auto [low, high] = interleaved<Sum>(sums.low, sums.high);
-        if constexpr (vectorSize == 16) {
+        const auto [low, high] = inRowOrder(interleaved<Sum>(sums.low, sums.high));
+        if constexpr (vectorSize == 16)
           putSixteen({low, high}, 0);
-        } else {
-          putSixteen({hn::ConcatLowerLower(Tag<Sum>(), high, low)}, 0);
-          putSixteen({hn::ConcatUpperUpper(Tag<Sum>(), high, low)}, 16);
-        }
+        else
+          putSixteen({low}, 0), putSixteen({high}, 16);
       };
       Pair<Sum> across[side + rows - 1];
       const auto enter = [&](int i) { across[i] = sumsAcross(from[i] + x); };

@@ -29,16 +29,10 @@ void addRows(Image<const T> rows, const Vec<int16_t>* weights, int count, int st
       sum = sum + Pair<Wide>{sumsOfProducts(both.low, weight), sumsOfProducts(both.high, weight)};
     }
     // The first halves of all vectors come before the second ones.
-    const auto put = [=](int k, auto low, auto high) {
-      using V = decltype(low);
-      const hn::DFromV<V> tag;
-      Sum* const first = sums + k * hn::Lanes(tag);
-      if constexpr (vectorSize == 16) {
-        store(low, first), store(high, first + hn::Lanes(tag));
-      } else {
-        store(hn::ConcatLowerLower(tag, high, low), first);
-        store(hn::ConcatUpperUpper(tag, high, low), first + lanes<T> / 2);
-      }
+    const auto put = [=](int k, Vec<Sum> low, Vec<Sum> high) {
+      const auto [first, second] = inRowOrder(Pair<Sum>{low, high});
+      Sum* const to = sums + k * lanes<Sum>;
+      store(first, to), store(second, to + (vectorSize == 16 ? lanes<Sum> : lanes<T> / 2));
     };
     if constexpr (std::is_same_v<Sum, int16_t>) {
       put(0, sum.low, sum.high);

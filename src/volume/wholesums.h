@@ -109,8 +109,8 @@ template <class T> struct WordSums {
     if constexpr (vectorSize == 16 || sizeof(T) == 1) {
       return sums;
     } else {
-      const Tag<int32_t> d;
-      return {hn::ConcatLowerLower(d, sums.part[1], sums.part[0]), hn::ConcatUpperUpper(d, sums.part[1], sums.part[0])};
+      const auto [low, high] = wide::inRowOrder(Pair<int32_t>{sums.part[0], sums.part[1]});
+      return {low, high};
     }
   }
 };

@@ -114,17 +114,14 @@ template <int numbers> class RunningSums {
 // Vectors with a row in each lane become four numbers side by side for each row.
 template <class To> [[gnu::always_inline]] inline void storeByRow(const Vec<double>* four, To to) {
   const Pair<double> first = interleaved<double>(four[0], four[1]), second = interleaved<double>(four[2], four[3]);
+  const Pair<double> even = inRowOrder(Pair<double>{first.low, second.low});
+  const Pair<double> odd = inRowOrder(Pair<double>{first.high, second.high});
   if constexpr (lanes<double> == 2) {
-    store(first.low, to(0));
-    store(second.low, to(0) + 2);
-    store(first.high, to(1));
-    store(second.high, to(1) + 2);
+    store(even.low, to(0)), store(even.high, to(0) + 2);
+    store(odd.low, to(1)), store(odd.high, to(1) + 2);
   } else {
-    const Tag<double> d;
-    store(hn::ConcatLowerLower(d, second.low, first.low), to(0));
-    store(hn::ConcatLowerLower(d, second.high, first.high), to(1));
-    store(hn::ConcatUpperUpper(d, second.low, first.low), to(2));
-    store(hn::ConcatUpperUpper(d, second.high, first.high), to(3));
+    store(even.low, to(0)), store(even.high, to(2));
+    store(odd.low, to(1)), store(odd.high, to(3));
   }
 }
 
