@@ -25,7 +25,8 @@ OZRI_API OzriStatus ozriResizeYUV420GetSrcRoi(const void* spec, OzriPoint dstRoi
     OzriPoint* srcRoiOffset, OzriRoiSize* srcRoiSize);
 
 /* A Lanczos filter of 2 or 3 lobes, for sources of at least 8 or 12 pixels a side. borderType is BorderReplicate or
-   BorderInMemory; borderValue is not used. */
+   BorderInMemory, for which both planes go on by as many of their own pixels as GetBorderSize tells; borderValue is not
+   used. */
 OZRI_API OzriStatus ozriResizeYUV420LanczosInit(OzriRoiSize srcSize, OzriRoiSize dstSize, uint32_t numLobes,
     void* spec, void* initBuffer);
 OZRI_API OzriStatus ozriResizeYUV420Lanczos_8u_P2R(const uint8_t* srcY, int32_t srcYStep, const uint8_t* srcUV,

@@ -1,8 +1,8 @@
 // The loop over arrays, and the vocabulary in which the functions' formulas are written.
 //
 // A function is a small type that says which elements are usual and what to do with them, in two halves:
-//   static Vec<float> usual(Vec<float> x);          all bits set in the lanes for which the formula holds
-//   struct Parts;                           whatever the second half needs of the first
+//   static Vec<float> usual(Vec<float> x);   all bits set in the lanes for which the formula holds
+//   struct Parts;                            whatever the second half needs of the first
 //   static Parts begin(Vec<float> x);
 //   static Vec<float> end(Parts parts, Vec<float> x);
 // Of the unusual elements NaN stays NaN. Others may have results that are known, in several sorts, and there is a
