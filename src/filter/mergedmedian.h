@@ -155,7 +155,8 @@ template <class T, int side> struct MergedSquare {
   };
   template <int rows> static Rows under(const auto& window) {
     Rows all;
-    for (int i = 0; i < side + 3; ++i) all.first[i] = window[i % rows];
+    window.find(rows, all.first);
+    for (int i = rows; i < side + 3; ++i) all.first[i] = all.first[i - rows];
     return all;
   }
 
