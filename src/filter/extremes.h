@@ -114,9 +114,9 @@ template <class Extreme, class T> struct ExtremesAlong {
 template <class Extreme, class T> struct Extremes {
   // What goes on from row to row.
   struct Progress {
-    int lastNaN = -1;      // the last row of results whose windows hold one
-    int firstBlock = 0;    // where blocks begin
-    bool inOrder = false;  // whether `kept` has rows in place of ends of blocks
+    int lastNaN = -1;        // the last row of results whose windows hold one
+    int firstBlock = 0;      // where blocks begin
+    bool keepsRows = false;  // whether `kept` has rows in place of ends of blocks
   };
 
   RoiSize mask;
@@ -131,7 +131,7 @@ template <class Extreme, class T> struct Extremes {
 
   void operator()(const WindowRows<T>& window, T* to, size_t n) const {
     if (std::is_floating_point_v<T> && seesNaN(window)) return inOrder(window, to, n);
-    if (progress->inOrder) progress->inOrder = false, progress->firstBlock = window.y;
+    if (progress->keepsRows) progress->keepsRows = false, progress->firstBlock = window.y;
     combineColumns(window, made + window.begin, window.end - window.begin);
     window.fillSides(made, outside);
     extremes::along<Extreme>(made, to, n, mask.width, apart);
@@ -189,8 +189,8 @@ template <class Extreme, class T> struct Extremes {
       return;
     }
     const auto row = [&](int k) { return kept + (window.y + k) % mask.height * length; };
-    for (int k = progress->inOrder ? mask.height - 1 : 0; k < mask.height; ++k) alongTo(k, row(k), nullptr);
-    progress->inOrder = true;
+    for (int k = progress->keepsRows ? mask.height - 1 : 0; k < mask.height; ++k) alongTo(k, row(k), nullptr);
+    progress->keepsRows = true;
     combineRows(row, to, n);
   }
 };

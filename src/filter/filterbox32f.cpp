@@ -269,8 +269,9 @@ template <class Layout> Image<const float> copyWithSides(const Surroundings<floa
   const ptrdiff_t first = std::max(image.columns.begin, left), end = std::min(image.columns.end, right);
   const size_t length = (right - left) * channels;
   float* const copy = room.take<float>(length * (height + reach.top));
+  if (!copy) return {nullptr, 0};
   float* row = copy - left * channels;  // its pixel 0
-  for (ptrdiff_t y = -reach.top; copy && y < height; ++y, row += length) {
+  for (ptrdiff_t y = -reach.top; y < height; ++y, row += length) {
     const float* const from = image.src.row(y);
     const auto outside = [&](ptrdiff_t x) {
       const float* const pixel = image.constant ? image.outside : from + image.columns.inside(x) * channels;

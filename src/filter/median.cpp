@@ -57,7 +57,8 @@ template <class T, class Layout> class Median {
   }
 
  private:
-  // Large masks of integers have histograms. Floats have too many levels for one.
+  // Few integers are sorted in less time than they are counted, more have histograms. Floats have too many levels for
+  // one.
   void large(Room room) const {
     constexpr int apart = Layout::channels;
     const int64_t elements = int64_t{mask.width} * mask.height;
@@ -90,18 +91,17 @@ template <class T, class Layout> class Median {
 
   // Histograms of columns serve one stripe of the image after another. False if there is too little room for them.
   template <class Histograms> bool inStripes(const Room& room) const {
-    const auto filtered = [this](Room more) { return inStripesWithin<Histograms>(more); };
+    const auto filtered = [this](Room more) {
+      int pixels = std::min(image.size.width, std::max(128, mask.width));
+      while (!inStripesOf<Histograms>(pixels, more))
+        if ((pixels -= (pixels + 7) / 8) <= mask.width / 2) return false;
+      return true;
+    };
     return Histograms::serve(mask) &&
            (neighbourhoods::withMoreStack<1 << 16>(room, filtered) || neighbourhoods::withMoreStack(room, filtered));
   }
-  template <class Histograms> bool inStripesWithin(const Room& room) const {
-    int pixels = std::min(image.size.width, std::max(128, mask.width));
-    while (!inStripes<Histograms>(pixels, room))
-      if ((pixels -= (pixels + 7) / 8) <= mask.width / 2) return false;
-    return true;
-  }
   // False as long as results in place haven't changed the image: all stripes need the same room there.
-  template <class Histograms> bool inStripes(int pixels, Room room) const {
+  template <class Histograms> bool inStripesOf(int pixels, Room room) const {
     constexpr int channels = Layout::channels;
     const int reach = mask.width / 2;
     auto* const columns = Histograms::ByteHistogram::take(room, size_t(pixels + mask.width - 1) * channels);
