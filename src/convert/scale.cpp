@@ -39,7 +39,7 @@ Status line(const Src* src, int srcStep, double multiplier, double addend, Dst* 
       // A table pays off from about eight thousand pixels on.
       if (static_cast<int64_t>(size.width) * size.height >= 8000) {
         const ByteTable table(Line<uint8_t, int32_t, Number>{factor, offset});
-        if (table.isRight()) return wide::convertImage<C1>(src, srcStep, dst, dstStep, size, table);
+        if (table.isRight()) return convertImage<C1>(src, srcStep, dst, dstStep, size, table);
       }
     }
     convertImage<C1>(src, srcStep, dst, dstStep, size, Line<Src, Dst, Number>{factor, offset});
@@ -85,8 +85,8 @@ template <class Src> struct RangeToBytes {
 template <class Src> struct RangeToBytesExactly {
   Sixteen<uint8_t> operator()(const Sixteen<Src>& v) const {
     const auto up = splat<int32_t>(std::is_signed_v<Src> ? 32768 : 0);
-    return narrowSixteen<uint8_t>(eachPart(
-        widenSixteen(v), [&](Vec<int32_t> x) { return wide::roundByMode(toFloat(x + up) * splat(1 / 257.f)); }));
+    return narrowSixteen<uint8_t>(
+        eachPart(widenSixteen(v), [&](Vec<int32_t> x) { return roundByMode(toFloat(x + up) * splat(1 / 257.f)); }));
   }
 };
 template <> struct RangeToBytesExactly<int32_t> {
@@ -123,7 +123,7 @@ struct FloatsToBytes {
   }
   Sixteen<uint8_t> operator()(const Sixteen<float>& v) const {
     return narrowSixteen<uint8_t>(
-        eachPart(v, [&](Vec<float> x) { return wide::roundByMode(hn::Max(hn::Min(x, high), low) * scale + offset); }));
+        eachPart(v, [&](Vec<float> x) { return roundByMode(hn::Max(hn::Min(x, high), low) * scale + offset); }));
   }
 };
 struct BytesToFloats {

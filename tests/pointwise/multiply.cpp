@@ -1,5 +1,7 @@
 #include <xmmintrin.h>
 
+#include <numeric>
+
 #include "tests/pointwise/reference.h"
 
 namespace {
@@ -64,6 +66,13 @@ TEST(Multiply, ScalesByTheHighestNumberAndRoundsDown) {
                 [](auto a, auto b, int) { return scaledProduct(a, b); });
   FOR_LAYOUTS(CHECK_SCALE, 8u, )
   FOR_LAYOUTS(CHECK_SCALE, 16u, )
+
+  uint8_t all[256], row[256];
+  std::iota(all, all + 256, 0);
+  for (int y = 0; y < 256; ++y) {
+    ASSERT_EQ(ozriMulCScale_8u_C1R(all, 256, uint8_t(y), row, 256, {256, 1}), StatusOk);
+    for (int x = 0; x < 256; ++x) ASSERT_EQ(row[x], x * y / 255) << x << " * " << y;
+  }
 }
 
 // The product counts as a float, whose halves round by the mode. The thread's own rounding shows in the float alone.
