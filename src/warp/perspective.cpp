@@ -100,7 +100,7 @@ bool isMappable(RoiSize dst, const Matrix& m) {
 
 // Corners on a side of the destination may have come back a little before it, and would take its pixels with them.
 template <double Vertex::*axis> void reachSides(Polygon& polygon, double last) {
-  constexpr double near = 1e-7;
+  constexpr double near = 1e-6;
   const Bounds all = boundsOf(polygon.at, polygon.count);
   for (int i = 0; i < polygon.count; ++i) {
     double& v = polygon.at[i].*axis;
