@@ -288,6 +288,7 @@ template <class Rule, class T> class BlockExtremes {
         std::memcpy(columns, rows.first + x, n * sizeof(T));
         for (int y = 1; y < size.height; ++y) {
           const T* row = rows.row(y) + x;
+#pragma GCC unroll 4
           for (int k = 0; k < n; ++k) columns[k] = Rule::mergeOne(columns[k], loadOne<T>(row + k));
         }
         for (int k = 0, some; k < n; k += some) {
