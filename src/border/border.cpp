@@ -115,7 +115,7 @@ struct Widths {
 // The 16 bytes at one end of a frame's rows as a shuffle of the 16 at that end of the image's.
 struct End {
   Bytes shuffle, constant;
-  bool fits;  // false where it takes others of the image
+  bool fits;  // false where those aren't all that it takes
 
   Bytes of(Bytes image) const { return hn::Or(hn::TableLookupBytesOr0(image, shuffle), constant); }
 };

@@ -146,13 +146,13 @@ void copy(const void* src, void* dst, size_t bytes) {
   uint8_t* const lastTo = to + bytes - 16;
   if (bytes >= worthCopying) {
     copyWords(src, dst, bytes / 4);
-    bytes = 0;
+  } else {
+    for (; bytes > 64; bytes -= 64, from += 64, to += 64) {
+      const Bytes some[] = {load(from), load(from + 16), load(from + 32), load(from + 48)};
+      for (int i = 0; i < 4; ++i) store(some[i], to + 16 * i);
+    }
+    for (; bytes > 16; bytes -= 16, from += 16, to += 16) store(load(from), to);
   }
-  for (; bytes > 64; bytes -= 64, from += 64, to += 64) {
-    const Bytes some[] = {load(from), load(from + 16), load(from + 32), load(from + 48)};
-    for (int i = 0; i < 4; ++i) store(some[i], to + 16 * i);
-  }
-  for (; bytes > 16; bytes -= 16, from += 16, to += 16) store(load(from), to);
   store(last, lastTo);
 }
 

@@ -61,7 +61,7 @@ Status copyChannels(const T* src, int srcStep, T* dst, int dstStep, RoiSize size
   return StatusOk;
 }
 
-// The planes of an image come as an array; work(plane...) gets them one by one.
+// The planes of an image come as an array; work(plane...) gets each as an argument of its own.
 template <int n, class T, class Work> Status withPlanes(T* const* planes, RoiSize size, Work work) {
   return [&]<size_t... i>(std::index_sequence<i...>) {
     if (Status s = firstError({pointers(planes[i]...), sides(size)})) return s;

@@ -13,9 +13,7 @@ namespace ozri {
 
 namespace planes {
 
-// Vectors of three channels where there are eight registers: each part of the source is used up before the next one is
-// loaded, which the compiler wouldn't do with Highway's way. Takes a channel's bytes out of a vector of pixels, and
-// back.
+// A channel's bytes out of one of the three vectors that hold pixels of three channels, and back.
 template <int size, int vector, int channel> inline Vec<uint8_t> outOfPixels(Vec<uint8_t> pixels) {
   return hn::TableLookupBytesOr0(pixels, byteVector<[](int i) {
                                    const int at = (i / size * 3 + channel) * size + i % size - 16 * vector;
@@ -28,6 +26,8 @@ template <int size, int vector, int channel> inline Vec<uint8_t> intoPixels(Vec<
                                    return element % 3 == channel ? element / 3 * size + at % size : 0x80;
                                  }>());
 }
+// Three vectors into three where there are eight registers: each is used up before the next one is loaded, which the
+// compiler wouldn't do with Highway's way.
 template <class Move> inline void moveThree(const uint8_t* const (&from)[3], uint8_t* const (&to)[3], Move move) {
   Vec<uint8_t> results[3] = {zero<uint8_t>(), zero<uint8_t>(), zero<uint8_t>()};
   const auto use = [&]<int source>(std::integral_constant<int, source> number) {
