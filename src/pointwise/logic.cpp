@@ -40,9 +40,15 @@ template <class Rule, class Layout, class T>
   return StatusOk;
 }
 
+struct Not {
+  static constexpr bool isShort = true;
+  template <class V> V operator()(V x) const { return hn::Not(x); }
+};
+
 template <class Layout> Status invert(const uint8_t* src, int srcStep, uint8_t* dst, int dstStep, RoiSize size) {
-  const uint8_t ones[] = {0xFF, 0xFF, 0xFF, 0xFF};
-  return imageAndConstant<Xor, Layout>(src, srcStep, ones, dst, dstStep, size);
+  if (Status s = firstError({pointers(src, dst), steps(srcStep, dstStep), sides(size)})) return s;
+  forEach<Layout>(size, Image(dst, dstStep), Not(), Image(src, srcStep));
+  return StatusOk;
 }
 
 // Unsigned elements are filled up with zeros, signed ones on the left with their sign.
