@@ -63,8 +63,13 @@ template <class T, class Layout> class Median {
     constexpr int apart = Layout::channels;
     const int64_t elements = int64_t{mask.width} * mask.height;
     if constexpr (std::is_floating_point_v<T>) {
-      floatMedians<T>(HalvingMedian(mask, apart), room,
-                      [this](const auto& kernel, const Room& rest) { eachWindow<T>(image, dst, rest, kernel); });
+      // In place, all rows under the windows may need the whole buffer: lists have to do with the stack.
+      const bool inPlace = image.src.first == dst.first;
+      Room forLists = room;
+      if (inPlace) forLists.buffer.end = forLists.buffer.begin;
+      floatMedians<T>(HalvingMedian(mask, apart), forLists, [=, this](const auto& kernel, const Room& rest) {
+        eachWindow<T>(image, dst, inPlace ? Room{rest.stack, room.buffer} : rest, kernel);
+      });
       return;
     }
     if (elements <= (sizeof(T) == 1 ? 99 : 1000) &&

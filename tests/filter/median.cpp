@@ -142,6 +142,25 @@ TEST(FilterMedianBorder, WorksInPlaceOnVeryWideImages) {
   EXPECT_TRUE(image == result);
 }
 
+// The buffer holds the rows under the windows, or lists of the elements under one, but not both.
+TEST(FilterMedianBorder, WorksInPlaceUnderVeryHighMasks) {
+  const RoiSize size{170, 8}, mask{3, 1999};
+  const int width = size.width + 2, step = 4 * width;
+  std::vector<float> image(width * (size.height + 1998)), result(size.width * size.height);
+  for (size_t i = 0; i < image.size(); ++i) image[i] = static_cast<float>(i * i % 9973);
+  int32_t bytes = 0;
+  ozriFilterMedianBorderGetBufferSize(size, mask, DataType32f, 1, &bytes);
+  std::vector<char> buffer(bytes);
+  float* const first = &image[999 * width + 1];
+  const auto filter = [&](float* dst, int dstStep) {
+    return ozriFilterMedianBorder_32f_C1R(first, step, dst, dstStep, size, mask, BorderInMemory, 0, buffer.data());
+  };
+  ASSERT_EQ(filter(result.data(), 4 * size.width), StatusOk);
+  ASSERT_EQ(filter(first, step), StatusOk);
+  for (int y = 0; y < size.height; ++y)
+    EXPECT_EQ(std::memcmp(first + y * width, &result[y * size.width], 4 * size.width), 0) << y;
+}
+
 // The buffer holds the rows under the windows, or histograms of all columns, but not both.
 TEST(FilterMedianBorder, ServesMasksThatLeaveLittleRoom) {
   const RoiSize size{2, 278}, mask{293, 283};
