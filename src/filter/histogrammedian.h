@@ -85,9 +85,8 @@ template <int distance, class ColumnCount> class ColumnHistograms {
     return mask.height <= (small ? 255 : INT16_MAX) && int64_t{mask.width} * mask.height <= (small ? 65535 : INT32_MAX);
   }
 
-  // Only for results that count: what lies behind a row may change before it leaves. At other addresses, the loop over
-  // columns can take a third longer.
-  [[gnu::aligned(64)]] void operator()(const auto& window, uint8_t* to) {
+  // Only for results that count: what lies behind a row may change before it leaves.
+  void operator()(const auto& window, uint8_t* to) {
     const size_t n = window.width, all = (n + mask.width - 1) * distance;
     ByteHistogram* const columns = this->columns;  // which no store of bytes can change
     if (empty) {
