@@ -296,6 +296,7 @@ template <class Layout> struct Filter {
         const Image from = isOutside ? Image(image.outside + channel, 0) : Image(pixel, image.src.step);
         float* const row = rows + k * length;
         const int made = height + reach.height() - 1;
+#pragma GCC unroll 4
         for (int i = 0; i < made; ++i) row[i] = loadOne<float>(from.row(i));
         for (int i = made; i < std::min<int>(made + lanes<float>, length); ++i)
           row[i] = 0;  // the last vector is read whole
