@@ -169,7 +169,7 @@ template <Rounding rounding, class T> struct PlusOffset {
 
 // Adds a row of the kernel to sums, from the first pixel under it on.
 inline void addRow(Sums<float, 16>& sums, const float* tap, int columns, const float* row, ptrdiff_t apart) {
-#pragma GCC unroll 2  // or it takes up to a third longer, depending on where the linker puts the loop
+#pragma GCC unroll 2  // or it takes up to a third longer at some addresses
   for (int c = 0; c < columns; ++c, row += apart) sums.add(tap[c], row);
 }
 inline void addRow(Sums<double, 16>& sums, const float* tap, int columns, const float* row, ptrdiff_t apart) {

@@ -18,7 +18,7 @@ template <bool conjugate, class V> Complex<V> product(Complex<V> a, Complex<V> b
 // Pairs of samples that make up a number, `apart` bytes from one to the next.
 template <bool conjugate, class Unit> void multiplyPairs(Lines a, Lines b, Lines dst, int count, ptrdiff_t apart = 0) {
   const Unit from1(a, 0, 0), from2(b, 0, 0), to(dst, 0, 0);
-  // Loops as short as this one take half as long again in some places of the library.
+  // Loops as short as this one take half as long again at some addresses.
 #pragma GCC unroll 4
   for (ptrdiff_t at = 0; count > 0; --count, at += apart)
     to.putTwo(at, product<conjugate>(from1.two(at), from2.two(at)));

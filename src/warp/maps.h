@@ -26,7 +26,8 @@ struct LaneSets {
 };
 inline constexpr LaneSets laneSets;
 
-// Copies the numbers that `which` has a bit for side by side. Behind them up to a vector more is written.
+// Copies the numbers that `which` has a bit for side by side. Behind them up to a vector more is written. Highway's way
+// takes the bits from memory, and remaps would take up to three times as long.
 template <class T> inline void packSome(const T* from, uint64_t which, T* to) {
   for (; which; which >>= 8, from += 8) {
     const auto set = static_cast<uint8_t>(which);
