@@ -18,7 +18,7 @@ enum Rounding { Truncated, ToEven, HalfAway };
 // What takes halves to the next integer before the fraction is cut off. For floats it is the number below a half, since
 // a half would also take that number up. Doubles come from numbers with fewer digits.
 template <class Number> constexpr Number nearlyHalf = 0.5;
-template <> constexpr float nearlyHalf<float> = 0x1.FFFFFEp-2f;
+template <> inline constexpr float nearlyHalf<float> = 0x1.FFFFFEp-2f;
 
 // Calls work(std::integral_constant<Rounding, ...>) for a rounding mode, with the control register as whole() expects
 // it. Doubles add their half in the mode of the caller. The work has to happen in a function of its own: the compiler

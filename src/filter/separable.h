@@ -43,7 +43,7 @@ template <int i> using Index = std::integral_constant<int, i>;
 // are added or subtracted first and multiplied once.
 template <int... weights> struct Taps {
   static constexpr int count = sizeof...(weights), middle = count / 2;
-  static constexpr int weight[] = {weights...};
+  static constexpr int weight[count] = {weights...};
   static constexpr int size = (... + (weights < 0 ? -weights : weights));
 
   // The sum of weight[i] times get(i), where i is known when compiled.

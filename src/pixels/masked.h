@@ -27,14 +27,17 @@ template <int size> struct SamePixel {
 
 namespace masked {
 
+// For byte i of vector v: the pixel of `size` bytes that it belongs to, and whether it stays, as a mask.
+template <int size, int v> constexpr int pixelOf(int i) { return (16 * v + i) / size; }
+template <int size, int v, int written> constexpr int kept(int i) { return (16 * v + i) % size < written ? 0 : 0xFF; }
+
 // Sixteen pixels of `size` bytes, of which the first `written` change, fill `size` vectors.
 template <int size, int written, class Source, int... n>
 inline void blend(Vec<uint8_t> unselected, Source source, size_t byte, uint8_t* dst, std::integer_sequence<int, n...>) {
   auto one = [&]<int v>(std::integral_constant<int, v>) {
     Vec<uint8_t> keep = unselected;
-    if constexpr (size > 1) keep = hn::TableLookupBytes(keep, byteVector<[](int i) { return (16 * v + i) / size; }>());
-    if constexpr (written < size)
-      keep = hn::Or(keep, byteVector<[](int i) { return (16 * v + i) % size < written ? 0 : 0xFF; }>());
+    if constexpr (size > 1) keep = hn::TableLookupBytes(keep, byteVector<pixelOf<size, v>>());
+    if constexpr (written < size) keep = hn::Or(keep, byteVector<kept<size, v, written>>());
     uint8_t* to = dst + byte + 16 * v;
     store(hn::IfVecThenElse(keep, load(to), source.at(byte + 16 * v, v)), to);
   };

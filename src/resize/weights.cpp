@@ -3,6 +3,8 @@
 #include <array>
 #include <cmath>
 
+#include "core/sine.h"
+
 namespace ozri {
 
 namespace {
@@ -28,7 +30,7 @@ template <int lobes, int steps> constexpr auto lanczosTable() {
   table[0] = 1;
   for (int i = 1; i <= lobes * steps; ++i) {
     const double x = pi * i / steps;
-    table[i] = static_cast<float>(__builtin_sin(x) / x * __builtin_sin(x / lobes) / (x / lobes));
+    table[i] = static_cast<float>(sine(x) / x * sine(x / lobes) / (x / lobes));
   }
   return table;
 }

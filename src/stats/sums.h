@@ -66,7 +66,7 @@ template <int channels, class Lane, size_t vectors, size_t parts>
 
 template <int channels, class Terms, class First, class... T>
 std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const First> first, Image<const T>... rest) {
-  constexpr int period = channels == 3 ? 3 : 1, parts = Terms::parts;
+  static constexpr int period = channels == 3 ? 3 : 1, parts = Terms::parts;
   constexpr size_t step = period * lanes<First>;
   using Lane = typename Terms::Lane;
 

@@ -9,6 +9,7 @@
 #include <numbers>
 
 #include "core/simd.h"
+#include "core/sine.h"
 #include "transform/lanes.h"
 
 namespace ozri {
@@ -131,10 +132,10 @@ struct Weights {
 // What a frequency has in common with some pixels of a row, for one of the rows between the two passes.
 constexpr int16_t rowWeight(int row, int frequency, int firstPixel, int pixels) {
   constexpr int takesBack[] = {4, 1, 2, 3, 4, 3, 2, 1};
-  auto cosine = [](int sixteenths) { return __builtin_cos(sixteenths * std::numbers::pi / 16); };
+  auto ofSixteenths = [](int n) { return cosine(n * std::numbers::pi / 16); };
   double sum = 0;
-  for (int x = firstPixel; x < firstPixel + pixels; ++x) sum += cosine(frequency ? (2 * x + 1) * frequency : 4);
-  const double weight = 32768 * cosine(takesBack[row]) * sum / pixels;
+  for (int x = firstPixel; x < firstPixel + pixels; ++x) sum += ofSixteenths(frequency ? (2 * x + 1) * frequency : 4);
+  const double weight = 32768 * ofSixteenths(takesBack[row]) * sum / pixels;
   return static_cast<int16_t>(weight < 0 ? weight - 0.5 : weight + 0.5);
 }
 

@@ -8,6 +8,7 @@
 #include <numbers>
 
 #include "core/simd.h"
+#include "core/sine.h"
 
 namespace ozri::wide {
 
@@ -49,18 +50,17 @@ constexpr Factors8x8 factors8x8(std::array<double, 8> each) {
   for (int i = 0; i < 64; ++i) all.at[i] = static_cast<float>(each[i / 8] * each[i % 8]);
   return all;
 }
-inline constexpr double sinEighth = __builtin_sin(std::numbers::pi / 8),
-                        cosEighth = __builtin_cos(std::numbers::pi / 8);
+inline constexpr double sinEighth = sine(std::numbers::pi / 8), cosEighth = cosine(std::numbers::pi / 8);
 inline constexpr Factors8x8 forwardFactors = factors8x8([] {
   constexpr double sqrt2 = std::numbers::sqrt2, level = 1 / (2 * sqrt2);
   std::array<double, 8> each = {level, 0, sinEighth / sqrt2, 0, level, 0, cosEighth / sqrt2, 0};
-  for (int k = 1; k < 8; k += 2) each[k] = 1 / (8 * sqrt2 * sinEighth * __builtin_cos(k * std::numbers::pi / 16));
+  for (int k = 1; k < 8; k += 2) each[k] = 1 / (8 * sqrt2 * sinEighth * cosine(k * std::numbers::pi / 16));
   return each;
 }());
 inline constexpr Factors8x8 inverseFactors = factors8x8([] {
   constexpr double level = 1 / (2 * std::numbers::sqrt2);
   std::array<double, 8> each = {level, 0, cosEighth / 2, 0, level, 0, sinEighth / 2, 0};
-  for (int k = 1; k < 8; k += 2) each[k] = cosEighth * __builtin_cos(k * std::numbers::pi / 16);
+  for (int k = 1; k < 8; k += 2) each[k] = cosEighth * cosine(k * std::numbers::pi / 16);
   return each;
 }());
 

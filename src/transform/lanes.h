@@ -8,6 +8,7 @@
 
 #include "core/registers.h"
 #include "core/simd.h"
+#include "core/sine.h"
 
 namespace ozri {
 
@@ -50,7 +51,7 @@ constexpr ExactRoot exactRoot(int64_t place, int64_t count) {
   // Counted from the nearest quarter of the circle, so that what is the same comes out the same.
   const int64_t quarter = (8 * place + count) / (2 * count);
   const double angle = 6.283185307179586 * double(4 * place - quarter * count) / double(4 * count);
-  const double c = __builtin_cos(angle), s = __builtin_sin(angle);
+  const double c = cosine(angle), s = sine(angle);
   switch (quarter % 4) {
     case 0:
       return {c, -s};

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "core/registers.h"
+#include "core/sine.h"
 #include "vmath/vmath.h"
 #include "warp/mapsamplers.h"
 
@@ -20,7 +21,7 @@ struct LanczosTable {
   constexpr LanczosTable() : weights() {
     for (int i = 0; i < 102; ++i) {
       double sum = 0;
-      const auto sinc = [](double a) { return __builtin_sin(a) / a; };
+      const auto sinc = [](double a) { return sine(a) / a; };
       for (int k = 0; k < 6; ++k) {
         const int distance = 200 + i - 100 * k;
         const double t = distance / 100.0;

@@ -1,6 +1,7 @@
 // Deconvolution: images blurred and restored, and Lucy and Richardson's iteration against its formulas.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 

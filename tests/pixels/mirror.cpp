@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "tests/pixels/reordered.h"
 
 namespace {

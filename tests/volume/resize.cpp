@@ -1,6 +1,7 @@
 // Every voxel is a weighted mean of the source voxels around it along each axis, the outermost ones repeated.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "tests/rig/trapping.h"
