@@ -363,8 +363,8 @@ using namespace ozri;
     return surround<Layout, Outside>(raw(srcDst), srcDstStep,                                           \
                                      {srcRoiSize, dstRoiSize, topBorderHeight, leftBorderWidth});       \
   }                                                                                                     \
-  OZRI_WIDE_NAME(stem##R)                                                                               \
-  OZRI_WIDE_NAME(stem##IR)
+  OZRI_LARGE_NAME(stem##R)                                                                              \
+  OZRI_LARGE_NAME(stem##IR)
 
 // Constants come as a number for one channel, and as an array otherwise (OZRI_BORDER_OF_EACH). In place there is only
 // the _L name.
@@ -379,7 +379,7 @@ using namespace ozri;
     return surroundWith<Layout>(raw(values), raw(srcDst), srcDstStep,                                            \
                                 {srcRoiSize, dstRoiSize, topBorderHeight, leftBorderWidth});                     \
   }                                                                                                              \
-  OZRI_WIDE_NAME(stem##R)
+  OZRI_LARGE_NAME(stem##R)
 #define OZRI_BORDER_OF_ONE(stem, T) OZRI_BORDER_OF(stem, T, T, &value, C1)
 #define OZRI_BORDER_OF_EACH(stem, T, Layout) OZRI_BORDER_OF(stem, T, const T*, value, Layout)
 

@@ -9,4 +9,4 @@
 #define OZRI_ALIAS(name, target) extern "C" decltype(target) name __attribute__((alias(#target)));
 
 // Many families come under two names that do the same: the plain one, and _L.
-#define OZRI_WIDE_NAME(name) OZRI_ALIAS(name##_L, name)
+#define OZRI_LARGE_NAME(name) OZRI_ALIAS(name##_L, name)

@@ -307,7 +307,7 @@ extern "C" Status ozriFilterBilateralBorderGetBufferSize(BilateralKind kind, Roi
   return wide::bufferSize(roiSize.width, roiSize.height, radius, numChannels * elementSize(dataType))
       .report(bufferSize, INT32_MAX);
 }
-OZRI_WIDE_NAME(ozriFilterBilateralBorderGetBufferSize)
+OZRI_LARGE_NAME(ozriFilterBilateralBorderGetBufferSize)
 
 extern "C" Status ozriFilterBilateralBorderInit(BilateralKind kind, RoiSize roiSize, int32_t radius, DataType dataType,
                                                 int32_t numChannels, NormType distance, float valueVariance,
@@ -336,7 +336,7 @@ extern "C" Status ozriFilterBilateralBorderInit(BilateralKind kind, RoiSize roiS
   });
   return StatusOk;
 }
-OZRI_WIDE_NAME(ozriFilterBilateralBorderInit)
+OZRI_LARGE_NAME(ozriFilterBilateralBorderInit)
 
 #define BILATERAL(name, T, Layout)                                                                                     \
   extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize,                      \
@@ -348,5 +348,5 @@ BILATERAL(ozriFilterBilateralBorder_8u_C1R, uint8_t, C1)
 BILATERAL(ozriFilterBilateralBorder_8u_C3R, uint8_t, C3)
 BILATERAL(ozriFilterBilateralBorder_32f_C1R, float, C1)
 BILATERAL(ozriFilterBilateralBorder_32f_C3R, float, C3)
-OZRI_WIDE_NAME(ozriFilterBilateralBorder_8u_C1R)
-OZRI_WIDE_NAME(ozriFilterBilateralBorder_8u_C3R)
+OZRI_LARGE_NAME(ozriFilterBilateralBorder_8u_C1R)
+OZRI_LARGE_NAME(ozriFilterBilateralBorder_8u_C3R)

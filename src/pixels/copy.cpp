@@ -108,7 +108,7 @@ using namespace ozri;
   }
 #define OZRI_COPY_WIDE(name, T, function) \
   OZRI_COPY(name, T, function)            \
-  OZRI_WIDE_NAME(name)
+  OZRI_LARGE_NAME(name)
 #define OZRI_COPY_SELECTED(name, T, function)                                                                          \
   extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, const uint8_t* mask, \
                          int32_t maskStep) {                                                                           \

@@ -20,8 +20,8 @@
   }
 #define OZRI_TWO_IMAGES_AS(nameOut, nameIn, ...)         \
   OZRI_PLAIN_TWO_IMAGES_AS(nameOut, nameIn, __VA_ARGS__) \
-  OZRI_WIDE_NAME(nameOut)                                \
-  OZRI_WIDE_NAME(nameIn)
+  OZRI_LARGE_NAME(nameOut)                               \
+  OZRI_LARGE_NAME(nameIn)
 
 #define OZRI_PLAIN_TWO_IMAGES(stem, T, function) OZRI_PLAIN_TWO_IMAGES_AS(stem##R, stem##IR, T, function, function)
 #define OZRI_TWO_IMAGES(stem, T, function) OZRI_TWO_IMAGES_AS(stem##R, stem##IR, T, function, function)
@@ -42,8 +42,8 @@
   }
 #define OZRI_WITH_CONSTANT(nameOut, nameIn, ...)         \
   OZRI_PLAIN_WITH_CONSTANT(nameOut, nameIn, __VA_ARGS__) \
-  OZRI_WIDE_NAME(nameOut)                                \
-  OZRI_WIDE_NAME(nameIn)
+  OZRI_LARGE_NAME(nameOut)                               \
+  OZRI_LARGE_NAME(nameIn)
 
 #define OZRI_PLAIN_IMAGE_AND_VALUE(stem, T, function) \
   OZRI_PLAIN_WITH_CONSTANT(stem##R, stem##IR, T, T, &value, function, function)

@@ -207,8 +207,8 @@ extern "C" Status ozriGetAffineSrcRoi_L(RoiSize srcSize, const double* coeffs, W
   return srcRoiOf(srcSize, coeffs, direction, dstOffset, dstSize, srcRoi);
 }
 
-OZRI_WIDE_NAME(ozriGetAffineQuad)
-OZRI_WIDE_NAME(ozriGetAffineBound)
-OZRI_WIDE_NAME(ozriGetAffineTransform)
-OZRI_WIDE_NAME(ozriGetRotateTransform)
-OZRI_WIDE_NAME(ozriGetRotateShift)
+OZRI_LARGE_NAME(ozriGetAffineQuad)
+OZRI_LARGE_NAME(ozriGetAffineBound)
+OZRI_LARGE_NAME(ozriGetAffineTransform)
+OZRI_LARGE_NAME(ozriGetRotateTransform)
+OZRI_LARGE_NAME(ozriGetRotateShift)
