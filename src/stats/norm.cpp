@@ -135,8 +135,7 @@ namespace {
 
 // ---- Sums over floats. Fixed: their order ----
 
-// In floats: partial sums run through the whole image and take every fourth column each. Four channels have one sum
-// each.
+// In floats: partial sums run through a tile and take every fourth column each. Four channels have one sum each.
 template <Norm norm, int channels> struct SumInFloats {
   static constexpr size_t vectors = channels == 4 ? 1 : channels;
   Vec<float> sums[vectors];
@@ -181,6 +180,24 @@ template <int channels, class Visit, class... Src> void inFours(RoiSize size, Vi
     };
     if constexpr (channels < 4) some.template operator()<2>(), some.template operator()<1>();
   }
+}
+
+// The sums of what add(sums, v, vector of each image) adds up.
+template <Norm norm, int channels, size_t count, class Add, class... Src>
+std::array<Values<channels>, count> sumsInFloats(RoiSize size, Add add, Image<Src>... images) {
+  std::array<Values<channels>, count> all{};
+  const int width = std::min(size.width, mostInFloats);
+  inTiles<channels>(
+      size, {width, mostInFloats / width},
+      [&](RoiSize tile, auto... part) {
+        SumInFloats<norm, channels> sums[count];
+        inFours<channels>(
+            tile, [&](size_t v, auto... x) { add(sums, v, x...); }, part...);
+#pragma GCC unroll 2  // or the sums lie in memory all along
+        for (size_t i = 0; i < count; ++i) addTo(all[i], sums[i].result());
+      },
+      images...);
+  return all;
 }
 
 template <Norm norm> double term(float a) { return norm == L1 ? std::fabs(a) : double(a) * a; }
@@ -230,15 +247,13 @@ std::array<Values<channels>, 2> relativeSums(RoiSize size, AlgorithmHint hint, I
         first, second);
     return sums;
   }
-  SumInFloats<norm, channels> difference, reference;
-  inFours<channels>(
+  return sumsInFloats<norm, channels, 2>(
       size,
-      [&](size_t v, Vec<float> a, Vec<float> b) {
-        difference.add(v, distance(a, b));
-        reference.add(v, distance(b));
+      [](auto& sums, size_t v, Vec<float> a, Vec<float> b) {
+        sums[0].add(v, distance(a, b));
+        sums[1].add(v, distance(b));
       },
       first, second);
-  return {difference.result(), reference.result()};
 }
 
 // ---- The norms ----
@@ -250,12 +265,9 @@ Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, I
     return largest<channels, T>(size, image, more...);
   } else if constexpr (std::is_same_v<T, float>) {
     constexpr bool difference = sizeof...(more) == 1;
-    if (hint != HintAccurate) {
-      SumInFloats<norm, channels> sum;
-      inFours<channels>(
-          size, [&](size_t v, auto... x) { sum.add(v, distance(x...)); }, image, more...);
-      return sum.result();
-    }
+    if (hint != HintAccurate)
+      return sumsInFloats<norm, channels, 1>(
+          size, [](auto& sums, size_t v, auto... x) { sums[0].add(v, distance(x...)); }, image, more...)[0];
     if constexpr (channels == 1 && norm == L1 && !difference)
       return {sumFourWays(image.first, image.step, size, [](float v) { return std::fabs(v); })};
     constexpr int turns = channels == 1 && difference != (norm == L2) ? 2 : 1;
@@ -283,12 +295,14 @@ Values<channels> measure(RoiSize size, AlgorithmHint hint, Image<const T> image,
   if constexpr (norm == L2 && sizeof(T) == 1)
     if (size.width > strip) {
       Values<channels> squares{};
-      for (int x = 0; x < size.width; x += std::min(strip, size.width - x)) {
-        auto from = [x](auto whole) { return Image(whole.first + static_cast<size_t>(x) * channels, whole.step); };
-        const auto part =
-            measure<norm, channels>({std::min(strip, size.width - x), size.height}, hint, from(image), from(more)...);
-        for (int c = 0; c < channels; ++c) squares[c] += part[c] * part[c];
-      }
+      inTiles<channels>(
+          size, {strip, size.height},
+          [&](RoiSize part, auto... images) {
+            auto norms = measure<norm, channels>(part, hint, images...);
+            for (double& value : norms) value *= value;
+            addTo(squares, norms);
+          },
+          image, more...);
       return roots(squares);
     }
   const auto result = total<norm, channels>(size, hint, image, more...);

@@ -119,15 +119,22 @@ Status qualityIndex(const T* src1, int src1Step, const T* src2, int src2Step, Ro
   constexpr int channels = Layout::channels;
   const auto means1 = meansOf<channels>(src1, src1Step, size), means2 = meansOf<channels>(src2, src2Step, size);
   const Centre<channels> centre1(means1), centre2(means2);
-  Sums<channels> sums;
-  for (int y = 0; y < size.height; ++y)
-    addRow(sums, Image(src1, src1Step).row(y), Image(src2, src2Step).row(y), size.width, centre1, centre2);
+  std::array<double, channels> xy{}, xx{}, yy{};
+  inTiles<channels>(
+      size, {mostInFloats, mostInFloats},
+      [&](RoiSize tile, Image<const T> a, Image<const T> b) {
+        Sums<channels> sums;
+        for (int y = 0; y < tile.height; ++y) addRow(sums, a.row(y), b.row(y), tile.width, centre1, centre2);
+        addTo(xy, sums.xy), addTo(xx, sums.xx), addTo(yy, sums.yy);
+      },
+      Image(src1, src1Step), Image(src2, src2Step));
 
   Status status = StatusOk;
   for (int c = 0; c < Layout::written; ++c) {
     const double m1 = means1[c], m2 = means2[c];
-    const double divisor = static_cast<double>(sums.xx[c] + sums.yy[c]) * (m1 * m1 + m2 * m2);
-    const double four = 4.0 * sums.xy[c], dividend = channels == 1 ? m1 * m2 * four : four * m1 * m2;
+    const float squares = static_cast<float>(xx[c]) + static_cast<float>(yy[c]);
+    const double divisor = squares * (m1 * m1 + m2 * m2);
+    const double four = 4.0 * xy[c], dividend = channels == 1 ? m1 * m2 * four : four * m1 * m2;
     if (divisor >= 0x1p-23 && std::isfinite(divisor) && std::isfinite(dividend)) {
       storeOne<float>(static_cast<float>(dividend / divisor), index + c);
     } else {

@@ -35,7 +35,10 @@ std::array<double, 4> accurateSum4(const float* src, ptrdiff_t step, RoiSize siz
   return all;
 }
 
-std::array<double, 1> fastSum1(const float* src, ptrdiff_t step, RoiSize size) {
+// Each row in floats, and the rows in doubles.
+template <int channels> std::array<double, channels> sumTile(const float* src, ptrdiff_t step, RoiSize size);
+
+template <> std::array<double, 1> sumTile<1>(const float* src, ptrdiff_t step, RoiSize size) {
   double total = 0;
   for (int y = 0; y < size.height; ++y) {
     const float* p = Image(src, step).row(y);
@@ -56,7 +59,7 @@ std::array<double, 1> fastSum1(const float* src, ptrdiff_t step, RoiSize size) {
 }
 
 // Four pixels fill three vectors: x, y and z hold the channels 0120, 1201 and 2012.
-std::array<double, 3> fastSum3(const float* src, ptrdiff_t step, RoiSize size) {
+template <> std::array<double, 3> sumTile<3>(const float* src, ptrdiff_t step, RoiSize size) {
   std::array<double, 3> totals{};
   for (int row = 0; row < size.height; ++row) {
     const float* p = Image(src, step).row(row);
@@ -78,7 +81,7 @@ std::array<double, 3> fastSum3(const float* src, ptrdiff_t step, RoiSize size) {
   return totals;
 }
 
-std::array<double, 4> fastSum4(const float* src, ptrdiff_t step, RoiSize size) {
+template <> std::array<double, 4> sumTile<4>(const float* src, ptrdiff_t step, RoiSize size) {
   std::array<double, 4> totals{};
   for (int y = 0; y < size.height; ++y) {
     const float* p = Image(src, step).row(y);
@@ -93,6 +96,15 @@ std::array<double, 4> fastSum4(const float* src, ptrdiff_t step, RoiSize size) {
   return totals;
 }
 
+template <int channels> std::array<double, channels> fastSum(const float* src, ptrdiff_t step, RoiSize size) {
+  std::array<double, channels> sums{};
+  inTiles<channels>(
+      size, {mostInFloats, size.height},
+      [&](RoiSize tile, Image<const float> part) { addTo(sums, sumTile<channels>(part.first, part.step, tile)); },
+      Image(src, step));
+  return sums;
+}
+
 }  // namespace
 
 template <int channels, class T>
@@ -102,13 +114,14 @@ std::array<double, channels> sumsOf(const T* src, ptrdiff_t step, RoiSize size, 
     std::array<double, channels> sums;
     std::copy(exact.begin(), exact.end(), sums.begin());
     return sums;
+  } else if (hint != HintAccurate) {
+    return fastSum<channels>(src, step, size);
   } else if constexpr (channels == 1) {
-    return hint == HintAccurate ? std::array{sumFourWays(src, step, size, [](float v) { return v; })}
-                                : fastSum1(src, step, size);
+    return {sumFourWays(src, step, size, [](float v) { return v; })};
   } else if constexpr (channels == 3) {
-    return hint == HintAccurate ? accurateSum3(src, step, size) : fastSum3(src, step, size);
+    return accurateSum3(src, step, size);
   } else {
-    return hint == HintAccurate ? accurateSum4(src, step, size) : fastSum4(src, step, size);
+    return accurateSum4(src, step, size);
   }
 }
 #define OZRI_SUMS_OF(T)                                                                  \

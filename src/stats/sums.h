@@ -209,6 +209,27 @@ template <> struct Products<uint8_t, 1> : PlainTerms {
 // bytes.
 template <class T> using ExtremesTag = std::conditional_t<std::is_integral_v<T>, wide::Tag<T>, Tag<T>>;
 
+// ---- Sums of floats ----
+
+// Numbers are lost beside sums that are much larger. What adds up in floats therefore goes on in doubles after so many.
+constexpr int mostInFloats = 65536;
+
+template <size_t n, class T> void addTo(std::array<double, n>& sums, const std::array<T, n>& more) {
+  for (size_t i = 0; i < n; ++i) sums[i] += more[i];
+}
+
+// each(size, tile of each image) for tiles of at most so many columns and rows.
+template <int channels, class Each, class... T>
+void inTiles(RoiSize size, RoiSize most, Each each, Image<T>... images) {
+  for (int y = 0, rows; y < size.height; y += rows) {
+    rows = std::min(most.height, size.height - y);
+    for (int x = 0, columns; x < size.width; x += columns) {
+      columns = std::min(most.width, size.width - x);
+      each(RoiSize{columns, rows}, Image(images.row(y) + static_cast<size_t>(x) * channels, images.step)...);
+    }
+  }
+}
+
 // A sum in doubles of what value makes of each float. Two running sums take even and odd columns, and two more start in
 // each row for the upper half of every four.
 template <class Value> double sumFourWays(const float* src, ptrdiff_t step, RoiSize size, Value value) {

@@ -123,6 +123,20 @@ TEST(QualityIndex, OfSmallImages) {
   }
 }
 
+// Many rows, and a long one, have the index of the few pixels that repeat in them.
+TEST(QualityIndex, OfLargeImages) {
+  const int count = 3000000;
+  std::vector<float> a, b;
+  for (int i = 0; i < count; ++i) a.push_back(float(i % 3 * 11)), b.push_back(float(i % 2 * 7 + i % 3 * 5));
+  std::vector<char> buffer(8 * count + 64);
+  float few, many;
+  ASSERT_EQ(ozriQualityIndex_32f_C1R(a.data(), 24, b.data(), 24, {6, 1}, &few, buffer.data()), StatusOk);
+  for (RoiSize size : {RoiSize{count, 1}, RoiSize{1, count}}) {
+    ASSERT_EQ(ozriQualityIndex_32f_C1R(a.data(), 4, b.data(), 4, size, &many, buffer.data()), StatusOk);
+    EXPECT_NEAR(many, few, 1e-5);
+  }
+}
+
 TEST(QualityIndex, OneChannelWithoutIndexLeavesTheOthers) {
   const uint8_t a[] = {1, 9, 4, 3, 9, 8};
   float found[3];

@@ -92,6 +92,12 @@ TEST(Sum, AddsFloatsOfEveryChannel) {
           ASSERT_EQ(sums[c], wanted) << channels << " channels, width " << width;
         }
       }
+    // Odd numbers in a row so long that no float holds their sum.
+    const std::vector<float> row(3000000, 129);
+    const int width = int(row.size()) / channels;
+    double sums[4];
+    ASSERT_EQ(sum(row.data(), 1, {width, 1}, sums, HintNone), StatusOk);
+    EXPECT_EQ(sums[channels - 1], 129. * width);
   };
   check(1, ozriSum_32f_C1R);
   check(3, ozriSum_32f_C3R);
