@@ -60,7 +60,9 @@ template <class T>
 Status correlate(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size,
                  int32_t shift, BorderType border) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size)})) return s;
-  shift = std::clamp(shift, -size.width, size.width);
+  // Memory beyond the region is there for no more than that.
+  if (border & BorderInMemoryLeft) shift = std::max(shift, -size.width);
+  if (border & BorderInMemoryRight) shift = std::min(shift, size.width);
   const ReadableArea around(size, border);
   constexpr int part = 256;  // columns at a time
   for (int y = 0; y < size.height; ++y) {

@@ -115,9 +115,9 @@ void count(const T* src, ptrdiff_t step, RoiSize size, int32_t* const* bins, con
   for (int c = 0; c < channels; ++c) {
     const Level* levels = reinterpret_cast<const Level*>(levelsOf(header, spec, c));
     const int last = header.levelCount[c] - 1;
+    const double width = double(loadOne<Level>(levels + last)) - loadOne<Level>(levels);  // 0 after rounding, maybe
     std::memset(bins[c], 0, 4 * static_cast<size_t>(last));
-    all[c] = {reinterpret_cast<Counter*>(bins[c]), levels, last + 1,
-              last / (double(loadOne<Level>(levels + last)) - loadOne<Level>(levels))};
+    all[c] = {reinterpret_cast<Counter*>(bins[c]), levels, last + 1, width == 0 ? 0 : last / width};
   }
   const auto countBy = [&](auto intervalIn) {
     forValues<T, channels>(src, step, size, [=](T value, int c) {

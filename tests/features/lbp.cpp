@@ -54,10 +54,12 @@ TEST(LBPImage, HasABitForEachNeighbour) {
 template <class T, class Function> void checkCorrelation(Function function) {
   std::mt19937 random(5);
   for (RoiSize size : {RoiSize{1, 1}, {3, 2}, {17, 5}, {40, 7}, {300, 3}})
-    for (int shift : {0, 1, -3, 15, -400, 400})
+    for (int shift : {0, 1, -3, 4, 15, -400, 400})
       for (int word : {0, 6, 0x10, 0xA3, 0x50, 0xF0}) {
         const BorderType border = BorderType((word & 0xF0) | BorderReplicate);
-        const int far = std::clamp(shift, -size.width, size.width);
+        int far = shift;  // on sides in memory, no more than the width
+        if (word & BorderInMemoryLeft) far = std::max(far, -size.width);
+        if (word & BorderInMemoryRight) far = std::min(far, size.width);
         Surrounded<T> a(size, 1, {2, 2, 2, 2}, border, nullptr, 1);
         Surrounded<T> b(size, 1, {2 + std::max(-far, 0), 2, 2 + std::max(far, 0), 2}, border, nullptr, 3);
         a.fill([&] { return T(random()); }), b.fill([&] { return T(random()); });

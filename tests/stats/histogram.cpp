@@ -5,6 +5,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -133,6 +134,20 @@ TEST(Histogram, CountsByEvenLevelsAsTheyAreStored) {
   bins.resize(3);
   ASSERT_EQ(ozriHistogram_16s_C1R(image, 10, {5, 1}, bins.data(), record.spec(), record.buffer.data()), StatusOk);
   EXPECT_EQ(bins, (std::vector<int32_t>{1, 2, 1}));
+}
+
+// Between levels that rounding made one there is nothing, not even a division for callers who trap those by zero.
+TEST(Histogram, CountsNothingBetweenEqualLevels) {
+  const uint16_t image[] = {0, 0, 0, 1, 1, 1};
+  int32_t bins[] = {9, 9, 9};
+  int32_t* const pointers[] = {bins, bins + 1, bins + 2};
+  const std::vector<float> levels{0.25f, 0.5f};
+  const Record record = withLevels(DataType16u, {levels, levels, levels});
+  EXPECT_EQ(trapping([&] {
+              return ozriHistogram_16u_C3R(image, 12, {2, 1}, pointers, record.spec(), record.buffer.data());
+            }),
+            StatusOk);
+  EXPECT_EQ(std::vector<int32_t>(bins, bins + 3), std::vector<int32_t>(3));
 }
 
 TEST(Histogram, ChecksInItsOrder) {
