@@ -174,21 +174,25 @@ using namespace ozri;
   extern "C" Status name(RoiSize srcSize, RoiSize dstSize, DataType dataType, const double* coeffs, \
                          WarpDirection direction, int32_t numChannels, BorderType borderType,       \
                          const double* borderValue, int32_t smoothEdge, void* spec) {               \
-    return initialise({srcSize, dstSize, dataType, method, borderType}, coeffs, direction,          \
-                      {numChannels, borderValue, smoothEdge}, identifier, spec);                    \
+    return roundingToNearest([&] {                                                                  \
+      return initialise({srcSize, dstSize, dataType, method, borderType}, coeffs, direction,        \
+                        {numChannels, borderValue, smoothEdge}, identifier, spec);                  \
+    });                                                                                             \
   }
 OZRI_AFFINE_INIT(ozriWarpAffineNearestInit, WarpSpec::Plain, InterpolationNearest)
 OZRI_AFFINE_INIT(ozriWarpAffineNearestInit_L, WarpSpec::Wide, InterpolationNearest)
 OZRI_AFFINE_INIT(ozriWarpAffineLinearInit, WarpSpec::Plain, InterpolationLinear)
 OZRI_AFFINE_INIT(ozriWarpAffineLinearInit_L, WarpSpec::Wide, InterpolationLinear)
 
-#define OZRI_AFFINE_CUBIC_INIT(name, identifier)                                                           \
-  extern "C" Status name(RoiSize srcSize, RoiSize dstSize, DataType dataType, const double* coeffs,        \
-                         WarpDirection direction, int32_t numChannels, double valueB, double valueC,       \
-                         BorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec, \
-                         void* initBuf) {                                                                  \
-    return initialise({srcSize, dstSize, dataType, InterpolationCubicBC, borderType}, coeffs, direction,   \
-                      {numChannels, borderValue, smoothEdge, valueB, valueC, initBuf}, identifier, spec);  \
+#define OZRI_AFFINE_CUBIC_INIT(name, identifier)                                                            \
+  extern "C" Status name(RoiSize srcSize, RoiSize dstSize, DataType dataType, const double* coeffs,         \
+                         WarpDirection direction, int32_t numChannels, double valueB, double valueC,        \
+                         BorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec,  \
+                         void* initBuf) {                                                                   \
+    return roundingToNearest([&] {                                                                          \
+      return initialise({srcSize, dstSize, dataType, InterpolationCubicBC, borderType}, coeffs, direction,  \
+                        {numChannels, borderValue, smoothEdge, valueB, valueC, initBuf}, identifier, spec); \
+    });                                                                                                     \
   }
 OZRI_AFFINE_CUBIC_INIT(ozriWarpAffineCubicInit, WarpSpec::Plain)
 OZRI_AFFINE_CUBIC_INIT(ozriWarpAffineCubicInit_L, WarpSpec::Wide)
@@ -196,10 +200,14 @@ OZRI_AFFINE_CUBIC_INIT(ozriWarpAffineCubicInit_L, WarpSpec::Wide)
 extern "C" Status ozriWarpAffineGetSize(RoiSize srcSize, RoiSize dstSize, DataType dataType, const double* coeffs,
                                         Interpolation interpolation, WarpDirection direction, BorderType borderType,
                                         int32_t* specSize, int32_t* initBufSize) {
-  return sizes({srcSize, dstSize, dataType, interpolation, borderType}, coeffs, direction, specSize, initBufSize);
+  return roundingToNearest([&] {
+    return sizes({srcSize, dstSize, dataType, interpolation, borderType}, coeffs, direction, specSize, initBufSize);
+  });
 }
 extern "C" Status ozriWarpAffineGetSize_L(RoiSize srcSize, RoiSize dstSize, DataType dataType, const double* coeffs,
                                           Interpolation interpolation, WarpDirection direction, BorderType borderType,
                                           int32_t, int32_t* specSize, int32_t* initBufSize) {
-  return sizes({srcSize, dstSize, dataType, interpolation, borderType}, coeffs, direction, specSize, initBufSize);
+  return roundingToNearest([&] {
+    return sizes({srcSize, dstSize, dataType, interpolation, borderType}, coeffs, direction, specSize, initBufSize);
+  });
 }

@@ -171,7 +171,7 @@ Status warpForward(const DirectWarp& warp, const DirectImages& images, const dou
   if (Status s = firstError({affine ? step : StatusOk, pointers(images.src, images.dst, buffer), warp.regions(), step}))
     return s;
   Placed placed;
-  if (Status s = placeForward(warp, map, buffer, placed)) return s;
+  if (Status s = roundingToNearest([&] { return placeForward(warp, map, buffer, placed); })) return s;
   const Box shown = warp.shown();
   if (affine) {
     const UnderflowScope scope;
@@ -195,7 +195,7 @@ Status warpBackward(const DirectWarp& warp, const DirectImages& images, const do
     return s;
   if (map.isAffine()) {
     Placed placed;
-    if (Status s = placeBackAffine(warp, map.affine(), buffer, placed)) return s;
+    if (Status s = roundingToNearest([&] { return placeBackAffine(warp, map.affine(), buffer, placed); })) return s;
     warpAffineCase(warp, images, placed.covered, map.affine());
     return StatusOk;
   }
@@ -223,7 +223,7 @@ extern "C" Status ozriWarpBilinearGetBufferSize(RoiSize srcSize, Rect srcRoi, Re
   BlockSize size;
   Placed placed;
   if (direction == WarpDirectionForward) {
-    if (Status s = placeForward(warp, map, nullptr, placed)) return s;
+    if (Status s = roundingToNearest([&] { return placeForward(warp, map, nullptr, placed); })) return s;
     const int64_t table = 8 * (placed.covered.rows.count() - 1) + 55;
     size.add(width, 8).add(128).add(table / 32 * 32);
   } else {
@@ -232,7 +232,7 @@ extern "C" Status ozriWarpBilinearGetBufferSize(RoiSize srcSize, Rect srcRoi, Re
       size.add(width, 8).add(128);
     } else {
       if (flattens(map.affine())) return StatusBadCoefficients;
-      if (Status s = placeBackAffine(warp, map.affine(), nullptr, placed)) return s;
+      if (Status s = roundingToNearest([&] { return placeBackAffine(warp, map.affine(), nullptr, placed); })) return s;
       size.add(placed.covered.rows.count() - 1, 8).add(88);
       if (warp.method() == InterpolationCubic) size.add(width, 8).add(64);
     }

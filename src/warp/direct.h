@@ -88,7 +88,8 @@ struct DirectImages {
 struct Covered {
   Span rows, columns;
   const void* table = nullptr;
-  Span operator[](int row) const { return table ? Columns(table, {0, rows})[row] : columns; }
+  bool isRectangle() const { return !columns.empty(); }
+  Span operator[](int row) const { return isRectangle() ? columns : Columns(table, {0, rows})[row]; }
 };
 
 template <class Map, class Blocks>

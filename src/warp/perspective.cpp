@@ -1,6 +1,5 @@
 // What perspective warps prepare. A map may send part of the source beyond the horizon, where what it shows is no
 // quadrilateral any more: its pixels are then found from the destination's side.
-#include "core/fpstate.h"
 #include "ozri/warp.h"
 #include "ozri/warpperspective.h"
 #include "warp/request.h"
@@ -205,40 +204,15 @@ Status initialise(PerspectiveWarp warp, const double* coefficients, WarpDirectio
   return spec.initStatus || !warp.wasCut || spec.outer.offset ? spec.initStatus : StatusWarnSizeAdjusted;
 }
 
-}  // namespace
-}  // namespace ozri
-
-using namespace ozri;
-
-#define OZRI_PERSPECTIVE_INIT(name, method)                                                                      \
-  extern "C" Status name(RoiSize srcSize, Rect srcRoi, RoiSize dstSize, DataType dataType, const double* coeffs, \
-                         WarpDirection direction, int32_t numChannels, BorderType borderType,                    \
-                         const double* borderValue, int32_t smoothEdge, void* spec) {                            \
-    return initialise({{srcSize, dstSize, dataType, method, borderType}, srcRoi}, coeffs, direction,             \
-                      {numChannels, borderValue, smoothEdge}, spec);                                             \
-  }
-OZRI_PERSPECTIVE_INIT(ozriWarpPerspectiveNearestInit, InterpolationNearest)
-OZRI_PERSPECTIVE_INIT(ozriWarpPerspectiveLinearInit, InterpolationLinear)
-
-extern "C" Status ozriWarpPerspectiveCubicInit(RoiSize srcSize, Rect srcRoi, RoiSize dstSize, DataType dataType,
-                                               const double* coeffs, WarpDirection direction, int32_t numChannels,
-                                               double valueB, double valueC, BorderType borderType,
-                                               const double* borderValue, int32_t smoothEdge, void* spec,
-                                               void* initBuf) {
-  return initialise({{srcSize, dstSize, dataType, InterpolationCubicBC, borderType}, srcRoi}, coeffs, direction,
-                    {numChannels, borderValue, smoothEdge, valueB, valueC, initBuf}, spec);
-}
-
-extern "C" Status ozriWarpPerspectiveGetSize(RoiSize srcSize, Rect srcRoi, RoiSize dstSize, DataType dataType,
-                                             const double* coeffs, Interpolation interpolation, WarpDirection direction,
-                                             BorderType borderType, int32_t* specSize, int32_t* initBufSize) {
-  PerspectiveWarp warp{{srcSize, dstSize, dataType, interpolation, borderType}, srcRoi};
-  if (Status s = firstError({warpBorder(borderType), pointers(specSize, initBufSize, coeffs), sides(srcSize),
-                             sides(dstSize), regionInside(srcRoi, srcSize), knownType(dataType), notDoubles(dataType),
-                             knownMethod(interpolation), knownDirection(direction), sidesFrom2(srcSize)}))
+Status sizes(PerspectiveWarp warp, const double* coefficients, WarpDirection direction, int32_t* specSize,
+             int32_t* initBufSize) {
+  if (Status s =
+          firstError({warpBorder(warp.border), pointers(specSize, initBufSize, coefficients), sides(warp.src),
+                      sides(warp.dst), regionInside(warp.srcRoi, warp.src), knownType(warp.type), notDoubles(warp.type),
+                      knownMethod(warp.method), knownDirection(direction), sidesFrom2(warp.src)}))
     return s;
   const QuietScope scope;
-  if (Status s = readMap(coeffs, direction, warp)) return s;
+  if (Status s = readMap(coefficients, direction, warp)) return s;
   limitRegion(warp);
   if (Status s = staysInSight(warp)) return s;
   WarpTables tables;
@@ -248,4 +222,41 @@ extern "C" Status ozriWarpPerspectiveGetSize(RoiSize srcSize, Rect srcRoi, RoiSi
   *specSize = static_cast<int32_t>(tables.reported());
   *initBufSize = 64;
   return shown(warp, warp.open(), inner, outer);
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_PERSPECTIVE_INIT(name, method)                                                                      \
+  extern "C" Status name(RoiSize srcSize, Rect srcRoi, RoiSize dstSize, DataType dataType, const double* coeffs, \
+                         WarpDirection direction, int32_t numChannels, BorderType borderType,                    \
+                         const double* borderValue, int32_t smoothEdge, void* spec) {                            \
+    return roundingToNearest([&] {                                                                               \
+      return initialise({{srcSize, dstSize, dataType, method, borderType}, srcRoi}, coeffs, direction,           \
+                        {numChannels, borderValue, smoothEdge}, spec);                                           \
+    });                                                                                                          \
+  }
+OZRI_PERSPECTIVE_INIT(ozriWarpPerspectiveNearestInit, InterpolationNearest)
+OZRI_PERSPECTIVE_INIT(ozriWarpPerspectiveLinearInit, InterpolationLinear)
+
+extern "C" Status ozriWarpPerspectiveCubicInit(RoiSize srcSize, Rect srcRoi, RoiSize dstSize, DataType dataType,
+                                               const double* coeffs, WarpDirection direction, int32_t numChannels,
+                                               double valueB, double valueC, BorderType borderType,
+                                               const double* borderValue, int32_t smoothEdge, void* spec,
+                                               void* initBuf) {
+  return roundingToNearest([&] {
+    return initialise({{srcSize, dstSize, dataType, InterpolationCubicBC, borderType}, srcRoi}, coeffs, direction,
+                      {numChannels, borderValue, smoothEdge, valueB, valueC, initBuf}, spec);
+  });
+}
+
+extern "C" Status ozriWarpPerspectiveGetSize(RoiSize srcSize, Rect srcRoi, RoiSize dstSize, DataType dataType,
+                                             const double* coeffs, Interpolation interpolation, WarpDirection direction,
+                                             BorderType borderType, int32_t* specSize, int32_t* initBufSize) {
+  return roundingToNearest([&] {
+    return sizes({{srcSize, dstSize, dataType, interpolation, borderType}, srcRoi}, coeffs, direction, specSize,
+                 initBufSize);
+  });
 }

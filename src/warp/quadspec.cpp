@@ -1,7 +1,6 @@
 // What warps from one quadrilateral onto another prepare, for the affine and the perspective warps.
 #include <algorithm>
 
-#include "core/fpstate.h"
 #include "core/record.h"
 #include "ozri/warpquad.h"
 #include "warp/request.h"
@@ -169,37 +168,12 @@ Status initialise(QuadWarp warp, const double* srcQuad, const double* dstQuad, W
   return status;
 }
 
-}  // namespace
-}  // namespace ozri
-
-using namespace ozri;
-
-#define OZRI_QUAD_INIT(name, method)                                                                             \
-  extern "C" Status name(RoiSize srcSize, const double* srcQuad, RoiSize dstSize, const double* dstQuad,         \
-                         QuadTransform transform, DataType dataType, int32_t numChannels, BorderType borderType, \
-                         const double* borderValue, int32_t smoothEdge, void* spec) {                            \
-    return initialise({{srcSize, dstSize, dataType, method, borderType}, transform}, srcQuad, dstQuad,           \
-                      {numChannels, borderValue, smoothEdge}, spec);                                             \
-  }
-OZRI_QUAD_INIT(ozriWarpQuadNearestInit, InterpolationNearest)
-OZRI_QUAD_INIT(ozriWarpQuadLinearInit, InterpolationLinear)
-
-extern "C" Status ozriWarpQuadCubicInit(RoiSize srcSize, const double* srcQuad, RoiSize dstSize, const double* dstQuad,
-                                        QuadTransform transform, DataType dataType, int32_t numChannels, double valueB,
-                                        double valueC, BorderType borderType, const double* borderValue,
-                                        int32_t smoothEdge, void* spec, void* initBuf) {
-  return initialise({{srcSize, dstSize, dataType, InterpolationCubicBC, borderType}, transform}, srcQuad, dstQuad,
-                    {numChannels, borderValue, smoothEdge, valueB, valueC, initBuf}, spec);
-}
-
-extern "C" Status ozriWarpQuadGetSize(RoiSize srcSize, const double* srcQuad, RoiSize dstSize, const double* dstQuad,
-                                      QuadTransform transform, DataType dataType, Interpolation interpolation,
-                                      BorderType borderType, int32_t* specSize, int32_t* initBufSize) {
-  QuadWarp warp{{srcSize, dstSize, dataType, interpolation, borderType}, transform};
-  if (Status s = firstError(
-          {pointers(specSize, initBufSize), knownBorder(borderType, false), pointers(srcQuad, dstQuad), sides(srcSize),
-           sides(dstSize), notTooLarge(srcSize), notTooLarge(dstSize), knownType(dataType), knownTransform(transform),
-           typeOfTransform(warp), knownMethod(interpolation), closedBorder(borderType), sidesFrom2(srcSize)}))
+Status sizes(QuadWarp warp, const double* srcQuad, const double* dstQuad, int32_t* specSize, int32_t* initBufSize) {
+  if (Status s =
+          firstError({pointers(specSize, initBufSize), knownBorder(warp.border, false), pointers(srcQuad, dstQuad),
+                      sides(warp.src), sides(warp.dst), notTooLarge(warp.src), notTooLarge(warp.dst),
+                      knownType(warp.type), knownTransform(warp.transform), typeOfTransform(warp),
+                      knownMethod(warp.method), closedBorder(warp.border), sidesFrom2(warp.src)}))
     return s;
   std::memcpy(&warp.from, srcQuad, sizeof warp.from);
   std::memcpy(&warp.to, dstQuad, sizeof warp.to);
@@ -213,4 +187,40 @@ extern "C" Status ozriWarpQuadGetSize(RoiSize srcSize, const double* srcQuad, Ro
   // Fixed: unlike the initialisation, this warns where only pixels at the source's edge show.
   const bool misses = rows.inner.rows.empty() || (warp.hasOuter() && rows.outer.rows.empty());
   return misses ? StatusWarnTileOutsideSource : fitted.status;
+}
+
+}  // namespace
+}  // namespace ozri
+
+using namespace ozri;
+
+#define OZRI_QUAD_INIT(name, method)                                                                             \
+  extern "C" Status name(RoiSize srcSize, const double* srcQuad, RoiSize dstSize, const double* dstQuad,         \
+                         QuadTransform transform, DataType dataType, int32_t numChannels, BorderType borderType, \
+                         const double* borderValue, int32_t smoothEdge, void* spec) {                            \
+    return roundingToNearest([&] {                                                                               \
+      return initialise({{srcSize, dstSize, dataType, method, borderType}, transform}, srcQuad, dstQuad,         \
+                        {numChannels, borderValue, smoothEdge}, spec);                                           \
+    });                                                                                                          \
+  }
+OZRI_QUAD_INIT(ozriWarpQuadNearestInit, InterpolationNearest)
+OZRI_QUAD_INIT(ozriWarpQuadLinearInit, InterpolationLinear)
+
+extern "C" Status ozriWarpQuadCubicInit(RoiSize srcSize, const double* srcQuad, RoiSize dstSize, const double* dstQuad,
+                                        QuadTransform transform, DataType dataType, int32_t numChannels, double valueB,
+                                        double valueC, BorderType borderType, const double* borderValue,
+                                        int32_t smoothEdge, void* spec, void* initBuf) {
+  return roundingToNearest([&] {
+    return initialise({{srcSize, dstSize, dataType, InterpolationCubicBC, borderType}, transform}, srcQuad, dstQuad,
+                      {numChannels, borderValue, smoothEdge, valueB, valueC, initBuf}, spec);
+  });
+}
+
+extern "C" Status ozriWarpQuadGetSize(RoiSize srcSize, const double* srcQuad, RoiSize dstSize, const double* dstQuad,
+                                      QuadTransform transform, DataType dataType, Interpolation interpolation,
+                                      BorderType borderType, int32_t* specSize, int32_t* initBufSize) {
+  return roundingToNearest([&] {
+    return sizes({{srcSize, dstSize, dataType, interpolation, borderType}, transform}, srcQuad, dstQuad, specSize,
+                 initBufSize);
+  });
 }

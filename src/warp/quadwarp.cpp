@@ -55,10 +55,10 @@ Status warpQuad(const DirectWarp& regions, const double* srcQuad, const double* 
   const QuietScope scope;
   const QuadWarp warp(regions, srcQuad, dstQuad);
   Covered covered;
-  if (Status s = place(warp, buffer, covered)) return s;
+  if (Status s = roundingToNearest([&] { return place(warp, buffer, covered); })) return s;
   const Vertex* to = warp.to.at;
   const bool allShown = holds(warp.shown(), warp.from);
-  if (isUpright(to)) {
+  if (covered.isRectangle()) {
     warpBack(warp, images, covered, bilinearOnto({to[0].x, to[0].y, to[2].x, to[2].y}, warp.from), allShown);
   } else {
     warpPoints(warp, images, allShown,
@@ -80,9 +80,9 @@ extern "C" Status ozriWarpBilinearQuadGetBufferSize(RoiSize srcSize, Rect srcRoi
   if (Status s = firstError({pointers(bufferSize, srcQuad, dstQuad), regions.regions()})) return s;
   const QuadWarp warp(regions, srcQuad, dstQuad);
   Covered covered;
-  if (Status s = place(warp, nullptr, covered)) return s;
+  if (Status s = roundingToNearest([&] { return place(warp, nullptr, covered); })) return s;
   BlockSize size;
-  if (isUpright(warp.to.at))
+  if (covered.isRectangle())
     size.add(roundUp32(covered.columns.count()), 8).add(64);
   else
     size.add(roundUp32(dstRoi.width) + covered.rows.count() - 1, 8).add(72);

@@ -43,16 +43,19 @@ void check(const Method& method, int channels, typename Case<T>::Warp warp, doub
            RoiSize tile, const Map& map, BorderType border) {
   Case<T> c(src, dst, channels, map, {border});
   int32_t specSize, bufSize;
-  const Status sized = ozriWarpAffineGetSize(src, dst, typeOf<T>, map.c, method.interpolation, WarpDirectionBackward,
-                                             border, &specSize, &bufSize);
+  const Status sized = inMode(someMode(), [&] {
+    return ozriWarpAffineGetSize(src, dst, typeOf<T>, map.c, method.interpolation, WarpDirectionBackward, border,
+                                 &specSize, &bufSize);
+  });
   const GuardedBlock spec(specSize), buffer(bufSize);
-  const Status status = initialise(method, c, spec, buffer);
+  const Status status = inMode(someMode(), [&] { return initialise(method, c, spec, buffer); });
   // With a side in memory, the query looks at other regions.
   ASSERT_TRUE(status == sized || (border & 0xF0)) << status << " " << sized;
   if (status == StatusOk) c.check(method, warp, spec.data(), tile, tolerance);
 }
 
 template <class T> void checkAll(const Method& method, int channels, typename Case<T>::Warp warp, double tolerance) {
+  modes.seed(1);
   const RoiSize src{19, 15}, dst{39, 21};
   for (const Map& map : maps)
     for (BorderType border : borders)
@@ -64,6 +67,9 @@ template <class T> void checkAll(const Method& method, int channels, typename Ca
   for (const Map& map : {affine(0.5, 0, -7, 0, -0.75, 41), affine(-1.25, 0, 50, 0, 1, 0.25)})
     for (BorderType border : borders)
       check<T>(method, channels, warp, tolerance, {47, 43}, {60, 59}, {60, 59}, map, border);
+  // Only rounding decides whether this map shows a column of the source, or nothing.
+  for (BorderType border : borders)
+    check<T>(method, channels, warp, tolerance, {2, 5}, {4, 60}, {4, 60}, affine(1. / 3, 0, -1, 0, 0x1p-4, 0), border);
 }
 
 }  // namespace
@@ -96,6 +102,7 @@ TEST(WarpAffine, Cubic) { ALL_FORMS(ozriWarpAffineCubic, cubic); }
 
 // Any sides may be in memory, and nothing is read beyond them, however small the source.
 TEST(WarpAffine, SidesInMemory) {
+  modes.seed(1);
   for (int sides = 0x10; sides < 0xF0; sides += 0x10)
     for (BorderType base : {BorderReplicate, BorderConstant, BorderTransparent})
       for (RoiSize src : {RoiSize{2, 3}, RoiSize{5, 4}, RoiSize{17, 12}})

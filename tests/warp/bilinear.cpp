@@ -278,6 +278,26 @@ TEST(BilinearWarp, Rounding) {
   EXPECT_EQ(dst[2][1], 4);
 }
 
+// Only rounding decides whether the upper side of this quadrangle is level, and whether its rows need a table.
+TEST(BilinearWarp, SizesHoldInEveryRoundingMode) {
+  const double from[] = {0, 0, 1, 0, 1, 4, 0, 4}, to[] = {1, 7.9936146590853232, 2, 7.9936146582859617, 2, 199, 1, 199};
+  const float src[10] = {};
+  const GuardedImage<float> dst(4, 200);
+  for (uint32_t query = 0; query < 4; ++query)
+    for (uint32_t mode = 0; mode < 4; ++mode) {
+      int32_t size;
+      const Rect all{0, 0, 2, 5}, target{0, 0, 4, 200};
+      ASSERT_EQ(StatusOk, warps::inMode(query << 13, [&] {
+                  return ozriWarpBilinearQuadGetBufferSize({2, 5}, all, from, target, to, InterpolationLinear, &size);
+                }));
+      const GuardedBlock buffer(size);
+      EXPECT_EQ(StatusOk, warps::inMode(mode << 13, [&] {
+                  return ozriWarpBilinearQuad_32f_C1R(src, {2, 5}, 8, all, from, IMAGE(dst), target, to,
+                                                      InterpolationLinear, buffer.data());
+                }));
+    }
+}
+
 TEST(BilinearWarp, Queries) {
   const double plain[] = {0, 1, 0, 0, 0, 0, 1, 0}, folded[] = {1, -2, 0, 0, 0, 0, 1, 0}, flat[8] = {};
   double quad[8], bound[4], map[8];
@@ -378,6 +398,7 @@ TEST(BilinearWarp, FirstWrongArgumentDecides) {
 // Whatever the numbers are: nothing outside the images and the buffer is touched.
 TEST(BilinearWarp, WildMaps) {
   std::mt19937 random(7);
+  warps::modes.seed(7);
   const auto number = [&]() -> double {
     constexpr double odd[] = {0, 0, 1, -1, 3, 1e-13, 1e-160, 1e9, 1e20, 1e200, -1e300, INFINITY, NAN};
     return random() % 8 == 0 ? odd[random() % 13] : static_cast<double>(random() % 4000) / 100 - 10;
@@ -398,20 +419,25 @@ TEST(BilinearWarp, WildMaps) {
       const auto run = [&](Status status, int32_t size, auto warp) {
         if (status != StatusOk) return;
         const GuardedBlock buffer(size);
-        warp(buffer.data());
+        warps::inMode(warps::someMode(), [&] { return warp(buffer.data()); });
         ++count;
       };
       int32_t size = 0;
       for (auto direction : {WarpDirectionForward, WarpDirectionBackward}) {
-        const Status status = ozriWarpBilinearGetBufferSize({12, 9}, srcRoi, dstRoi, direction, map, method, &size);
+        const Status status = warps::inMode(warps::someMode(), [&] {
+          return ozriWarpBilinearGetBufferSize({12, 9}, srcRoi, dstRoi, direction, map, method, &size);
+        });
         run(status, size, [&](void* buffer) {
-          (direction == WarpDirectionForward ? ozriWarpBilinear_8u_C3R : ozriWarpBilinearBack_8u_C3R)(
+          return (direction == WarpDirectionForward ? ozriWarpBilinear_8u_C3R : ozriWarpBilinearBack_8u_C3R)(
               src.data(), {12, 9}, 36, srcRoi, IMAGE(dst), dstRoi, map, method, buffer);
         });
       }
-      const Status status = ozriWarpBilinearQuadGetBufferSize({12, 9}, srcRoi, from, dstRoi, to, method, &size);
+      const Status status = warps::inMode(warps::someMode(), [&] {
+        return ozriWarpBilinearQuadGetBufferSize({12, 9}, srcRoi, from, dstRoi, to, method, &size);
+      });
       run(status, size, [&](void* buffer) {
-        ozriWarpBilinearQuad_8u_C3R(src.data(), {12, 9}, 36, srcRoi, from, IMAGE(dst), dstRoi, to, method, buffer);
+        return ozriWarpBilinearQuad_8u_C3R(src.data(), {12, 9}, 36, srcRoi, from, IMAGE(dst), dstRoi, to, method,
+                                           buffer);
       });
     }
   }

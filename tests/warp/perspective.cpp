@@ -18,31 +18,46 @@ const Map maps[] = {
 
 constexpr double colours[] = {20, 50, 80, 110};
 
+// Whether the horizon, where the divisor is 0, runs through an image.
+bool horizonIn(const Map& map, RoiSize size) {
+  const double across = map.c[6] * (size.width - 1), down = map.c[7] * (size.height - 1);
+  const auto [lowest, highest] = std::minmax({0.0, across, down, across + down});
+  return lowest + map.c[8] < 0 && highest + map.c[8] > 0;
+}
+
 template <class T>
 void check(const Method& method, int channels, typename Case<T>::Warp warp, RoiSize tile, const Map& map,
-           BorderType border, Rect region = {}) {
-  const RoiSize src{19, 15}, dst{31, 22};
+           BorderType border, Rect region = {}, RoiSize src = {19, 15}, RoiSize dst = {31, 22}) {
   const Rect roi = region.width ? region : ozriWarpGetRectInfinite();
   int32_t specSize, bufSize;
-  const Status sized = ozriWarpPerspectiveGetSize(src, roi, dst, typeOf<T>, map.c, method.interpolation,
-                                                  WarpDirectionBackward, border, &specSize, &bufSize);
-  if (sized == StatusBadCoefficients) return;  // beyond the horizon
+  const Status sized = inMode(someMode(), [&] {
+    return ozriWarpPerspectiveGetSize(src, roi, dst, typeOf<T>, map.c, method.interpolation, WarpDirectionBackward,
+                                      border, &specSize, &bufSize);
+  });
+  // There some pixels would have nothing to repeat.
+  if ((border & 15) == BorderReplicate && !region.width && horizonIn(map, dst)) {
+    ASSERT_EQ(sized, StatusBadCoefficients);
+    return;
+  }
   ASSERT_GE(sized, 0);
   const GuardedBlock spec(specSize), buffer(bufSize);
-  Status status;
-  if (method.interpolation == InterpolationCubicBC)
-    status = ozriWarpPerspectiveCubicInit(src, roi, dst, typeOf<T>, map.c, WarpDirectionBackward, channels, 0, 0.5,
+  const Status status = inMode(someMode(), [&] {
+    if (method.interpolation == InterpolationCubicBC)
+      return ozriWarpPerspectiveCubicInit(src, roi, dst, typeOf<T>, map.c, WarpDirectionBackward, channels, 0, 0.5,
                                           border, colours, 0, spec.data(), buffer.data());
-  else
-    status =
-        (method.interpolation == InterpolationNearest ? ozriWarpPerspectiveNearestInit : ozriWarpPerspectiveLinearInit)(
-            src, roi, dst, typeOf<T>, map.c, WarpDirectionBackward, channels, border, colours, 0, spec.data());
-  ASSERT_EQ(status, sized);
+    const auto init =
+        method.interpolation == InterpolationNearest ? ozriWarpPerspectiveNearestInit : ozriWarpPerspectiveLinearInit;
+    return init(src, roi, dst, typeOf<T>, map.c, WarpDirectionBackward, channels, border, colours, 0, spec.data());
+  });
+  // The initialisation for nearest neighbours warns of regions only.
+  const bool warns = method.interpolation != InterpolationNearest || region.width;
+  ASSERT_EQ(status, warns ? sized : StatusOk);
   Case<T> c(src, dst, channels, map, {border}, region);
   if (status == StatusOk) c.check(method, warp, spec.data(), tile, 1e-3);
 }
 
 template <class T> void checkAll(const Method& method, int channels, typename Case<T>::Warp warp) {
+  modes.seed(1);
   for (const Map& map : maps)
     for (RoiSize tile : {RoiSize{31, 22}, RoiSize{9, 4}}) {
       for (BorderType border : {BorderReplicate, BorderConstant, BorderTransparent, BorderInMemory})
@@ -50,6 +65,9 @@ template <class T> void checkAll(const Method& method, int channels, typename Ca
       check<T>(method, channels, warp, tile, map, BorderTransparent, {3, 2, 12, 9});
       if (testing::Test::HasFailure()) return;
     }
+  // Only rounding decides whether this map shows a column of the source, or nothing.
+  for (BorderType border : {BorderReplicate, BorderConstant, BorderTransparent, BorderInMemory})
+    check<T>(method, channels, warp, {4, 60}, affine(1. / 3, 0, -1, 0, 0x1p-4, 0), border, {}, {2, 5}, {4, 60});
 }
 
 }  // namespace
@@ -76,6 +94,19 @@ template <class T> void checkAll(const Method& method, int channels, typename Ca
 TEST(WarpPerspective, Nearest) { ALL_FORMS(ozriWarpPerspectiveNearest, nearest); }
 TEST(WarpPerspective, Linear) { ALL_FORMS(ozriWarpPerspectiveLinear, linear); }
 TEST(WarpPerspective, Cubic) { ALL_FORMS(ozriWarpPerspectiveCubic, cubic); }
+
+// Cubic warps read one pixel beyond the source on any side that is in memory.
+TEST(WarpPerspective, SidesInMemory) {
+  modes.seed(1);
+  for (int sides = 0x10; sides < 0xF0; sides += 0x10)
+    for (BorderType base : {BorderReplicate, BorderConstant, BorderTransparent})
+      for (const Map& map : maps) {
+        const BorderType border = base | static_cast<BorderType>(sides);
+        check<uint8_t>(cubic, 1, ozriWarpPerspectiveCubic_8u_C1R, {31, 22}, map, border);
+        check<float>(cubic, 3, ozriWarpPerspectiveCubic_32f_C3R, {31, 22}, map, border);
+        if (HasFailure()) return;
+      }
+}
 
 TEST(WarpPerspective, ShowsWhatEndsOnTheHorizon) {
   const double coeffs[] = {1, 0, 0, 0, 1, 0, -0.1, 0, 1};

@@ -60,17 +60,20 @@ void check(const warps::Method& method, BorderType border, const Corners& from, 
   const auto transform = map.c[6] == 0 ? QuadTransformAffine : QuadTransformPerspective;
   const Corners to = map(from);
   int32_t size, bufferSize;
-  ASSERT_EQ(ozriWarpQuadGetSize(srcSize, from.at, dstSize, to.at, transform, DataType8u, method.interpolation, border,
-                                &size, &bufferSize),
-            StatusOk);
+  const Status sized = warps::inMode(warps::someMode(), [&] {
+    return ozriWarpQuadGetSize(srcSize, from.at, dstSize, to.at, transform, DataType8u, method.interpolation, border,
+                               &size, &bufferSize);
+  });
+  ASSERT_EQ(sized, StatusOk);
   const GuardedBlock spec(size);
   const double* none = nullptr;
-  const Status status =
-      method.interpolation == InterpolationCubicBC
-          ? ozriWarpQuadCubicInit(srcSize, from.at, dstSize, to.at, transform, DataType8u, 1, 0, 0.5, border, none, 0,
-                                  spec.data(), GuardedBlock(bufferSize).data())
-          : (method.interpolation == InterpolationLinear ? ozriWarpQuadLinearInit : ozriWarpQuadNearestInit)(
-                srcSize, from.at, dstSize, to.at, transform, DataType8u, 1, border, none, 0, spec.data());
+  const Status status = warps::inMode(warps::someMode(), [&] {
+    return method.interpolation == InterpolationCubicBC
+               ? ozriWarpQuadCubicInit(srcSize, from.at, dstSize, to.at, transform, DataType8u, 1, 0, 0.5, border, none,
+                                       0, spec.data(), GuardedBlock(bufferSize).data())
+               : (method.interpolation == InterpolationLinear ? ozriWarpQuadLinearInit : ozriWarpQuadNearestInit)(
+                     srcSize, from.at, dstSize, to.at, transform, DataType8u, 1, border, none, 0, spec.data());
+  });
   ASSERT_EQ(status, StatusOk);
   ASSERT_EQ(ozriWarpGetBufferSize(spec.data(), dstSize, &bufferSize), StatusOk);
 
@@ -106,6 +109,7 @@ void check(const warps::Method& method, BorderType border, const Corners& from, 
 }  // namespace
 
 TEST(QuadSpecification, ShowsWhatLiesInBothQuadrangles) {
+  warps::modes.seed(1);
   const Corners within{{2.13, 3.17, 15.19, 1.91, 17.31, 12.07, 4.43, 10.87}},
       beyond{{-3.11, 4.09, 12.17, -2.21, 25.23, 9.07, 6.31, 18.13}}, all{{0, 0, 19, 0, 19, 14, 0, 14}};
   for (const Corners& from : {within, beyond, all})
@@ -118,6 +122,25 @@ TEST(QuadSpecification, ShowsWhatLiesInBothQuadrangles) {
       check(warps::nearest, border, from, perspective, ozriWarpPerspectiveNearest_8u_C1R);
       check(warps::linear, border, from, perspective, ozriWarpPerspectiveLinear_8u_C1R);
       check(warps::cubic, border, from, perspective, ozriWarpPerspectiveCubic_8u_C1R);
+    }
+}
+
+// Only rounding decides whether the source's first column shows at the destination's last, or not at all.
+TEST(QuadSpecification, CoversTheSameInEveryRoundingMode) {
+  const double from[] = {-1, 0, 1, 0, 1, 4, -1, 4}, left = 3 - 7. / 3, right = 3 + 7. / 3,
+               to[] = {left, 0, right, 0, right, 59, left, 59};
+  for (uint32_t query = 0; query < 4; ++query)
+    for (uint32_t init = 0; init < 4; ++init) {
+      int32_t size, bufferSize;
+      const Status sized = warps::inMode(query << 13, [&] {
+        return ozriWarpQuadGetSize({2, 5}, from, {4, 60}, to, QuadTransformAffine, DataType8u, InterpolationNearest,
+                                   BorderTransparent, &size, &bufferSize);
+      });
+      const GuardedBlock spec(size);
+      EXPECT_EQ(sized, warps::inMode(init << 13, [&] {
+                  return ozriWarpQuadNearestInit({2, 5}, from, {4, 60}, to, QuadTransformAffine, DataType8u, 1,
+                                                 BorderTransparent, nullptr, 0, spec.data());
+                }));
     }
 }
 

@@ -1,12 +1,14 @@
 // Warps compared with a plain rule: each destination pixel is taken back to the source and worked out in double there.
 // The source has no more around it than its border promises, and specifications and buffers lie next to memory that
-// nobody may touch.
+// nobody may touch. Queries, initialisations and warps run in rounding modes of their own.
 #pragma once
 
 #include <gtest/gtest.h>
+#include <xmmintrin.h>
 
 #include <cmath>
 #include <functional>
+#include <random>
 #include <vector>
 
 #include "ozri.h"
@@ -19,6 +21,16 @@ namespace warps {
 struct Vertex {
   double x, y;
 };
+
+// The usual rounding mode, or now and then another. Tables of cases seed it, so that each gives the same ones alone.
+inline std::mt19937 modes;
+inline uint32_t someMode() { return modes() % 2 ? _MM_ROUND_NEAREST : static_cast<uint32_t>(modes() % 4) << 13; }
+template <class Call> auto inMode(uint32_t mode, Call call) {
+  _MM_SET_ROUNDING_MODE(mode);
+  const auto result = call();
+  _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
+  return result;
+}
 
 // From the destination to the source: nine coefficients, of which affine maps use six.
 struct Map {
@@ -108,21 +120,25 @@ template <class T> class Case {
     GuardedImage<T> old(dst.width, dst.height, dst.channels, 2 * sizeof(T));
     old.restore(before);
     const T* first = src.pixel(border.left() + region.x, border.top() + region.y);
+    const uint32_t mode = someMode();
     for (int y = 0; y < dst.height; y += tile.height)
       for (int x = 0; x < dst.width; x += tile.width) {
         const RoiSize part{std::min(tile.width, dst.width - x), std::min(tile.height, dst.height - y)};
         int32_t bytes;
         ASSERT_EQ(ozriWarpGetBufferSize(spec, part, &bytes), StatusOk);
         const GuardedBlock buffer(bytes);
-        const Status status = trapping([&] {
-          return warp(first, src.step, dst.pixel(x, y), dst.step, {x, y}, part, spec, buffer.data());
+        const Status status = inMode(mode, [&] {
+          return trapping([&] {
+            return warp(first, src.step, dst.pixel(x, y), dst.step, {x, y}, part, spec, buffer.data());
+          });
         });
         ASSERT_TRUE(status == StatusOk || status == StatusWarnTileOutsideSource) << status;
       }
     int wrong = 0;
     for (int y = 0; y < dst.height && wrong < 5; ++y)
       for (int x = 0; x < dst.width && wrong < 5; ++x)
-        for (int c = 0; c < dst.channels; ++c) wrong += !matches(method, old, x, y, c, tolerance);
+        for (int c = 0; c < dst.channels; ++c)
+          wrong += !matches(method, old, x, y, c, tolerance, mode == _MM_ROUND_NEAREST);
     // What lies between the rows stays.
     const std::vector<unsigned char> after = dst.bytes();
     for (int y = 0; y + 1 < dst.height; ++y)
@@ -140,7 +156,8 @@ template <class T> class Case {
   const Rect region;  // of the source, to which the caller points
 
  private:
-  bool matches(const Method& method, const GuardedImage<T>& old, int x, int y, int c, double tolerance) const {
+  bool matches(const Method& method, const GuardedImage<T>& old, int x, int y, int c, double tolerance,
+               bool toNearest) const {
     // Near the horizon positions are farther away than an integer reaches.
     const auto inReach = [](double v) { return std::clamp(v, -1e6, 1e6); };
     const Vertex from = map(x, y), p{inReach(from.x), inReach(from.y)};
@@ -173,12 +190,12 @@ template <class T> class Case {
     const T got = dst.get(x, y, c);
     const auto equals = [&](double wanted) {
       if constexpr (std::is_floating_point_v<T>) return std::abs(got - wanted) <= tolerance * 255;
-      return std::abs(got - limited<T>(wanted)) <= 0.5 + tolerance * 255;
+      return std::abs(got - limited<T>(wanted)) <= (toNearest ? 0.5 : 1) + tolerance * 255;
     };
     if ((in > -noise && equals(sampled)) || (in < noise && equals(outside))) return true;
     const auto nearHalf = [&](double v) {
       const double d = std::abs(v - std::floor(v) - 0.5);
-      return d < noise && (d != 0 || !map.isAffine());
+      return d < noise && (d != 0 || !map.isAffine() || !toNearest);
     };
     if (method.interpolation == InterpolationNearest && (nearHalf(p.x) || nearHalf(p.y))) return true;
     const double wanted = in > 0 ? sampled : outside;
