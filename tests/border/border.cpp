@@ -3,17 +3,13 @@
 #include <algorithm>
 
 #include "ozri.h"
+#include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 
 namespace {
 
 // Images as bytes: a pixel's are its channels.
 using Bytes = GuardedImage<uint8_t>;
-
-struct Layout {
-  int channels, written;
-};
-constexpr Layout C1{1, 1}, C3{3, 3}, C4{4, 4}, AC4{4, 3};
 
 // The coordinate of an image's n that stands for k, step by step; none where a constant does.
 int Const(int k, int n) { return k < 0 || k >= n ? -1 : k; }
@@ -87,8 +83,8 @@ void check(const char* name, Layout layout, int (*rule)(int, int),
 
 #define FOR_TYPES(M, ...) \
   M(8u, __VA_ARGS__) M(16u, __VA_ARGS__) M(16s, __VA_ARGS__) M(32s, __VA_ARGS__) M(32f, __VA_ARGS__)
-#define CHECK(type, kind, layout, ...)                                                          \
-  check(#kind " " #type " " #layout, layout, kind, ozriCopy##kind##Border_##type##_##layout##R, \
+#define CHECK(type, kind, layout, ...)                                                                   \
+  check(#kind " " #type " " #layout, layout_##layout, kind, ozriCopy##kind##Border_##type##_##layout##R, \
         ozriCopy##kind##Border_##type##_##layout##IR_L __VA_OPT__(, ) __VA_ARGS__);
 
 TEST(Border, ReplicatesTheEdges){FOR_TYPES(CHECK, Replicate, C1) FOR_TYPES(CHECK, Replicate, C3)

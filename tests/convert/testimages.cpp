@@ -9,11 +9,6 @@
 
 namespace {
 
-struct Layout {
-  int channels, written;
-};
-constexpr Layout layout_C1{1, 1}, layout_C3{3, 3}, layout_C4{4, 4}, layout_AC4{4, 3};
-
 // Calls check(x, y, value) for each pixel, whose channels must be alike, and looks after alpha and what lies outside.
 template <class T, class Draw, class Check> void each(Layout layout, RoiSize size, Draw draw, Check check) {
   for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {

@@ -7,15 +7,13 @@
 
 #include "ozri.h"
 #include "tests/filter/masks.h"
+#include "tests/rig/elements.h"
 
 namespace {
 
 using Query = Status (*)(RoiSize, MaskSize, DataType, DataType, int32_t, int32_t*);
 
-struct Layout {
-  int channels, written;
-};
-constexpr Layout layouts[] = {{1, 1}, {3, 3}, {4, 4}, {4, 3}};
+constexpr Layout layouts[] = {layout_C1, layout_C3, layout_C4, layout_AC4};
 
 template <class T>
 using ByValue = Status (*)(const T*, int32_t, T*, int32_t, RoiSize, MaskSize, BorderType, T, uint8_t*);

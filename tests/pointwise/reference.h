@@ -12,13 +12,6 @@
 #include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 
-struct Layout {
-  const char* name;
-  int channels, written;
-  int padding = 5;  // bytes between the rows of every second image: they begin at any address
-};
-inline constexpr Layout layout_C1{"C1", 1, 1}, layout_C3{"C3", 3, 3}, layout_C4{"C4", 4, 4}, layout_AC4{"AC4", 4, 3};
-
 // x divided by 2 to the power of factor, halves to even, clamped to T.
 template <class T> T scaledResult(int64_t x, int factor) {
   return clamped<T>(std::nearbyint(std::ldexp(static_cast<double>(x), -std::max(factor, -100))));
@@ -37,7 +30,7 @@ void compareWithReference(const std::string& what, Layout layout, bool inPlace,
                           typename Calls<A, B, Dst>::Function call, typename Calls<A, B, Dst>::Rule expected) {
   unsigned seed = 1;
   for (int width : widths)
-    for (int padding : {0, layout.padding})
+    for (int padding : {0, 5})
       for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
         const int height = 3;
         GuardedImage<A> a(width, height, layout.channels, padding, guard);

@@ -2,22 +2,14 @@
 #include <cmath>
 #include <functional>
 
-#include "tests/resize/cubic.h"
 #include "tests/resize/tiles.h"
+#include "tests/rig/filters.h"
 
 namespace {
 
 using Filter = std::function<double(double)>;
 
 double triangle(double d) { return std::max(0.0, 1 - d); }
-
-Filter lanczos(int lobes) {
-  return [=](double d) {
-    const double x = d * 3.14159265358979;
-    if (d >= lobes) return 0.0;
-    return d == 0 ? 1 : std::sin(x) / x * std::sin(x / lobes) / (x / lobes);
-  };
-}
 
 struct Axis {
   Axis(int src, int dst, int reach, const Filter& filter) : src(src) {
@@ -124,7 +116,7 @@ TEST(ResizeAntialiasing, AgreesWithItsFilters) {
                                return ozriResizeAntialiasingCubicInit(src, dst, 0, 0.5f, spec, buffer);
                              },
                              1e-6, any},
-                            {"Lanczos", InterpolationLanczos, 3, lanczos(3),
+                            {"Lanczos", InterpolationLanczos, 3, lanczos<3>,
                              [](RoiSize src, RoiSize dst, void* spec, void* buffer) {
                                return ozriResizeAntialiasingLanczosInit(src, dst, 3, spec, buffer);
                              },
@@ -146,7 +138,7 @@ TEST(ResizeAntialiasing, AgreesWithItsFilters) {
   const Method twoLobes{"Lanczos, two lobes",
                         InterpolationLanczos,
                         2,
-                        lanczos(2),
+                        lanczos<2>,
                         [](RoiSize src, RoiSize dst, void* spec, void* buffer) {
                           return ozriResizeAntialiasingLanczosInit_L(src, dst, DataType8u, 2, spec, buffer);
                         },

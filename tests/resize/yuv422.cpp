@@ -1,21 +1,15 @@
 // Luma counts in pixels and chroma in pairs, each by the rule for a plain image of that width.
 #include <cmath>
 #include <functional>
-#include <numbers>
 
-#include "tests/resize/cubic.h"
 #include "tests/resize/tiles.h"
+#include "tests/rig/filters.h"
 
 namespace {
 
 using Weight = std::function<double(double distance)>;
 
 double line(double d) { return std::max(0.0, 1 - std::fabs(d)); }
-double lanczos(double d) {
-  if (std::fabs(d) >= 3) return 0;
-  const double x = std::numbers::pi * d;
-  return d == 0 ? 1 : 3 * std::sin(x) * std::sin(x / 3) / (x * x);
-}
 
 // The weighted mean of the samples around a position.
 double filtered(double position, const Weight& weight, const std::function<double(int)>& sample) {
@@ -148,7 +142,7 @@ struct Filter {
 const Filter filters[] = {{InterpolationLinear, line},
                           {InterpolationCubic, lagrange},
                           {InterpolationCubicBC, catmullRom},
-                          {InterpolationLanczos, lanczos}};
+                          {InterpolationLanczos, lanczos<3>}};
 
 // A region of an image becomes the whole destination. Samples come from the image around the region too.
 void checkRegion(const Filter& filter, RoiSize srcSize, Rect roi, RoiSize dstSize) {

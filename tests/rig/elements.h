@@ -1,4 +1,4 @@
-// What plain rules need to know of element types.
+// What plain rules need to know of elements and pixels.
 #pragma once
 
 #include <algorithm>
@@ -7,6 +7,12 @@
 #include <type_traits>
 
 #include "ozri/types.h"
+
+// How many elements a pixel has, and how many of them functions write.
+struct Layout {
+  int channels, written;
+};
+inline constexpr Layout layout_C1{1, 1}, layout_C3{3, 3}, layout_C4{4, 4}, layout_AC4{4, 3};
 
 template <class T>
 constexpr DataType typeOf = std::is_same_v<T, uint8_t>    ? DataType8u

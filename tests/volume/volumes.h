@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ozri.h"
-#include "tests/resize/cubic.h"
+#include "tests/rig/filters.h"
 #include "tests/rig/guarded.h"
 
 template <class T> struct GuardedVolume {

@@ -9,6 +9,7 @@
 
 #include "ozri.h"
 #include "tests/rig/elements.h"
+#include "tests/rig/filters.h"
 #include "tests/rig/guarded.h"
 #include "tests/rig/trapping.h"
 
@@ -17,14 +18,6 @@ namespace {
 using Weigh = double (*)(double distance);
 
 double linear(double d) { return std::max(0.0, 1 - std::abs(d)); }
-double catmullRom(double d) {
-  d = std::abs(d);
-  return d < 1 ? (1.5 * d - 2.5) * d * d + 1 : d < 2 ? ((2.5 - 0.5 * d) * d - 4) * d + 2 : 0;
-}
-double lanczos(double d) {
-  const auto sinc = [](double v) { return v == 0 ? 1 : std::sin(v) / v; };
-  return std::abs(d) < 3 ? sinc(3.14159265358979324 * d) * sinc(3.14159265358979324 * d / 3) : 0;
-}
 
 // Along one axis of an image: which pixels count, and how much.
 struct Taps {
@@ -46,7 +39,7 @@ struct Taps {
       }
     } else {
       const int reach = method == InterpolationLinear ? 1 : method == InterpolationLanczos ? 3 : 2;
-      const Weigh weigh = reach == 1 ? linear : reach == 2 ? catmullRom : lanczos;
+      const Weigh weigh = reach == 1 ? linear : reach == 2 ? catmullRom : lanczos<3>;
       first = whole - reach + 1;
       double sum = 0;
       for (int i = 0; i < 2 * reach; ++i) weights.push_back(weigh(at - first - i));

@@ -1,9 +1,10 @@
-// The cubic filters that tests expect, at a distance from their centre.
+// What filters weigh a sample with, at a distance from their centre.
 #pragma once
 
 #include <cmath>
+#include <numbers>
 
-// A family with two parameters.
+// Cubics, a family with two parameters.
 inline double cubicFilter(double b, double c, double distance) {
   const double d = std::fabs(distance);
   if (d >= 2) return 0;
@@ -16,4 +17,10 @@ inline double catmullRom(double distance) { return cubicFilter(0, 0.5, distance)
 inline double lagrange(double distance) {
   const double d = std::fabs(distance);
   return d < 1 ? (1 - d) * (1 + d) * (2 - d) / 2 : d < 2 ? (1 - d) * (2 - d) * (3 - d) / 6 : 0;
+}
+
+template <int lobes> double lanczos(double distance) {
+  const double x = std::numbers::pi * std::fabs(distance);
+  if (x == 0) return 1;
+  return x < std::numbers::pi * lobes ? lobes * std::sin(x) * std::sin(x / lobes) / (x * x) : 0;
 }
