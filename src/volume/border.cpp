@@ -7,7 +7,7 @@ namespace ozri {
 namespace {
 
 // Where a volume lies in a larger one.
-struct Place {
+struct Placement {
   VolumeSize volume, whole;
   int top, left, forward;
 
@@ -25,7 +25,7 @@ template <class T> Status steps(Block<T> volume) {
 
 // Elements of the same size share their code.
 template <class T>
-Status surround(BorderType border, const void* value, Block<const T> src, Block<T> dst, const Place& place) {
+Status surround(BorderType border, const void* value, Block<const T> src, Block<T> dst, const Placement& place) {
   if (Status s = firstError({pointers(src.first, dst.first), sides(place.volume), sides(place.whole), steps(src),
                              steps(dst), require(place.beginsInside(), StatusSizeError),
                              require(border != BorderConstant || value, StatusNullPointer),

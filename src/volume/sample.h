@@ -116,15 +116,15 @@ template <class T, class Source> class LinearVoxels {
     const auto blend = [](Vec<float> a, Vec<float> b, Vec<float> f) { return (splat(1.0f) - f) * a + f * b; };
     const auto plane = [&](const Source& planes) {
       const auto corner = [&](int k) { return planes[z.at[k]].row(y.at[k]) + x.at[k]; };
-      const Rows rows = gather({corner(0), corner(1), corner(2), corner(3)});
-      return blend(blend(rows.upper.left, rows.upper.right, x.beyond),
-                   blend(rows.lower.left, rows.lower.right, x.beyond), y.beyond);
+      const Lines lines = gather({corner(0), corner(1), corner(2), corner(3)});
+      return blend(blend(lines.upper.left, lines.upper.right, x.beyond),
+                   blend(lines.lower.left, lines.lower.right, x.beyond), y.beyond);
     };
     return fourElements<T>(blend(plane(src), plane(behind), z.beyond));
   }
 
  private:
-  struct Rows {
+  struct Lines {
     Neighbours<T, 1> upper, lower;
   };
 
@@ -133,7 +133,7 @@ template <class T, class Source> class LinearVoxels {
     return {p, smaller(truncate(p), last)};
   }
 
-  Rows gather(const std::array<const T*, 4>& corners) const {
+  Lines gather(const std::array<const T*, 4>& corners) const {
     const auto above = [&](int k) { return corners[k]; };
     const auto below = [&](int k) { return Image(corners[k], nextLine).row(1); };
     if constexpr (sizeof(T) == 1) {
@@ -142,9 +142,9 @@ template <class T, class Source> class LinearVoxels {
       const auto right = widen(Vec<uint16_t>{_mm_srli_epi16(pairs, 8)});
       return {{toFloat(left.low), toFloat(right.low)}, {toFloat(left.high), toFloat(right.high)}};
     } else {
-      Rows rows{gatherPairs<T>(above), gatherPairs<T>(below)};
-      if (!nextX) rows = {{rows.upper.left, rows.upper.left}, {rows.lower.left, rows.lower.left}};
-      return rows;
+      Lines lines{gatherPairs<T>(above), gatherPairs<T>(below)};
+      if (!nextX) lines = {{lines.upper.left, lines.upper.left}, {lines.lower.left, lines.lower.left}};
+      return lines;
     }
   }
 
@@ -260,10 +260,10 @@ template <class T> class CubicVoxels {
     }
   }
 
-  struct Taps {
+  struct Indices {
     int at[4];
   };
-  template <bool atEdge> static Taps taps(int corner, int last) {
+  template <bool atEdge> static Indices indices(int corner, int last) {
     if (!atEdge) return {corner - 1, corner, corner + 1, corner + 2};
     if (corner == 0) return {0, 0, 1, 2};
     return {corner - 1, corner, std::min(corner, last - 1) + 1, std::min(corner, last - 2) + 2};
@@ -271,8 +271,8 @@ template <class T> class CubicVoxels {
 
   // What each of the four planes adds.
   template <bool atEdge> Vec<float> weighed(const int (&corner)[3], const Vec<float> (&weights)[3]) const {
-    const Taps x = taps<atEdge>(corner[0], last[0]), y = taps<atEdge>(corner[1], last[1]),
-               z = taps<atEdge>(corner[2], last[2]);
+    const Indices x = indices<atEdge>(corner[0], last[0]), y = indices<atEdge>(corner[1], last[1]),
+                  z = indices<atEdge>(corner[2], last[2]);
     // Four voxels of a line that hold all its taps, and the bytes of these among them.
     const int first = atEdge ? std::min(x.at[0], lastLoad) : x.at[0];
     const auto from = [&](int k) { return (x.at[k] - first) * 0x04040404 + 0x03020100; };
@@ -311,11 +311,11 @@ inline Range sampledPlanes(Interpolation method, Range region) {
   return {std::max(region.begin - 1, 0), region.end};
 }
 
-// Calls rows(fillRow), as above.
-template <class T, class Number, class Source, class Rows>
-void sampleBy(Interpolation method, Source src, VolumeSize size, Ranges region, const Rows& rows) {
+// Calls fillAll(fillRow), as above.
+template <class T, class Number, class Source, class FillAll>
+void sampleBy(Interpolation method, Source src, VolumeSize size, Ranges region, const FillAll& fillAll) {
   const auto with = [&](const auto& sampler) {
-    rows([&sampler, bounds = VolumeBounds<Number>(region)](auto positions, T* dst, ptrdiff_t n) {
+    fillAll([&sampler, bounds = VolumeBounds<Number>(region)](auto positions, T* dst, ptrdiff_t n) {
       for (ptrdiff_t i = 0; i < n; i += 4) {
         auto four = positions.next();
         const uint32_t inside = bounds.holds(four) & (n - i < 4 ? (1u << (n - i)) - 1 : 15);

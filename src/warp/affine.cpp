@@ -180,9 +180,9 @@ using namespace ozri;
     });                                                                                             \
   }
 OZRI_AFFINE_INIT(ozriWarpAffineNearestInit, WarpSpec::Plain, InterpolationNearest)
-OZRI_AFFINE_INIT(ozriWarpAffineNearestInit_L, WarpSpec::Wide, InterpolationNearest)
+OZRI_AFFINE_INIT(ozriWarpAffineNearestInit_L, WarpSpec::Large, InterpolationNearest)
 OZRI_AFFINE_INIT(ozriWarpAffineLinearInit, WarpSpec::Plain, InterpolationLinear)
-OZRI_AFFINE_INIT(ozriWarpAffineLinearInit_L, WarpSpec::Wide, InterpolationLinear)
+OZRI_AFFINE_INIT(ozriWarpAffineLinearInit_L, WarpSpec::Large, InterpolationLinear)
 
 #define OZRI_AFFINE_CUBIC_INIT(name, identifier)                                                            \
   extern "C" Status name(RoiSize srcSize, RoiSize dstSize, DataType dataType, const double* coeffs,         \
@@ -195,7 +195,7 @@ OZRI_AFFINE_INIT(ozriWarpAffineLinearInit_L, WarpSpec::Wide, InterpolationLinear
     });                                                                                                     \
   }
 OZRI_AFFINE_CUBIC_INIT(ozriWarpAffineCubicInit, WarpSpec::Plain)
-OZRI_AFFINE_CUBIC_INIT(ozriWarpAffineCubicInit_L, WarpSpec::Wide)
+OZRI_AFFINE_CUBIC_INIT(ozriWarpAffineCubicInit_L, WarpSpec::Large)
 
 extern "C" Status ozriWarpAffineGetSize(RoiSize srcSize, RoiSize dstSize, DataType dataType, const double* coeffs,
                                         Interpolation interpolation, WarpDirection direction, BorderType borderType,

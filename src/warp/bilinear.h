@@ -252,14 +252,14 @@ template <class T, int channels, class Order, class ConstantOrder> class LinearS
   WarpSamplers<Sampler<PositionRun>> all() const { return {inner, repeatedEdge, constantEdge}; }
 
  private:
-  using Repeated =
+  using RepeatedEdge =
       std::conditional_t<std::is_integral_v<T>, BilinearRepeated<T, channels, Order>, BilinearEdge<T, channels, Order>>;
 
   LinearSamplers(SourceImage<T, channels> src, TapLimits limits, const Pixel<T, channels>& colour)
       : inner(src, limits), repeatedEdge({src, limits}), constantEdge({src, limits, colour}) {}
 
   Bilinear<T, channels, Order> inner;
-  Repeated repeatedEdge;
+  RepeatedEdge repeatedEdge;
   BilinearEdge<T, channels, ConstantOrder> constantEdge;
 };
 

@@ -44,7 +44,7 @@ Status warpPerspective(const WarpCall& call, const WarpMethod& method);
 // ozriWarpAffineLinear_8u_C1R_L. `method<T, channels>` is a WarpMethod.
 #define OZRI_AFFINE_WARP(stem, T, channels, method)                         \
   OZRI_WARP(stem##R, T, warpAffine, (method<T, channels>), WarpSpec::Plain) \
-  OZRI_WARP(stem##R_L, T, warpAffine, (method<T, channels>), WarpSpec::Wide)
+  OZRI_WARP(stem##R_L, T, warpAffine, (method<T, channels>), WarpSpec::Large)
 #define OZRI_PERSPECTIVE_WARP(stem, T, channels, method) OZRI_WARP(stem##R, T, warpPerspective, (method<T, channels>))
 #define OZRI_WARP(name, T, function, ...)                                                                          \
   extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, Point dstOffset, RoiSize dstSize, \

@@ -43,7 +43,7 @@ template <int stride = 1, class P, class Offset> inline void fetchNext(const P* 
 
 // Copies pixels of a source, whatever their elements mean, to a row.
 template <int stride = 1, int bytes, class Offset>
-inline void copyPixels(const Pixel<char, bytes>* source, const Offset* offsets, int n, Pixel<char, bytes>* dst) {
+inline void gatherPixels(const Pixel<char, bytes>* source, const Offset* offsets, int n, Pixel<char, bytes>* dst) {
   fetchNext<stride>(source, offsets, n);
   const char* const first = reinterpret_cast<const char*>(source);
   int i = 0;
@@ -75,7 +75,7 @@ inline void toFloats(const double* from, int n, float* to, Change change = Chang
 }
 
 // The order of the operands gives NaN the lowest place.
-template <class Number> inline Vec<Number> between(Number lowest, Number highest, Vec<Number> p) {
+template <class Number> inline Vec<Number> limited(Number lowest, Number highest, Vec<Number> p) {
   return smaller(larger(p, splat(lowest)), splat(highest));
 }
 
@@ -109,7 +109,7 @@ template <int pixel> class InnerCells {
     if (positions.ordered && x.holds(positions.x, n) && y.holds(positions.y, n))
       fill(positions, n, places, [](Axis, Vec<double> p) { return p; });
     else
-      fill(positions, n, places, [](Axis axis, Vec<double> p) { return between(axis.first, axis.last, p); });
+      fill(positions, n, places, [](Axis axis, Vec<double> p) { return limited(axis.first, axis.last, p); });
     for (int i = n; i % 8; ++i) places.offset[i] = places.offset[n - 1];  // pixels are read in groups
   }
 
@@ -153,8 +153,8 @@ struct AnyCells {
   [[gnu::noinline]] void operator()(const PositionRun& positions, int n, Cells<Number>& cells) const {
     const auto axis = [n](const double* positions, int32_t* cells, Number* fractions) {
       for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
-        const auto limited = [=](size_t k) { return between(-0x1p30, 0x1p30, load(positions + i + k)); };
-        const Pair<double> p{limited(0), limited(lanes<double>)}, cut = toDouble(truncate(p));
+        const auto near = [=](size_t k) { return limited(-0x1p30, 0x1p30, load(positions + i + k)); };
+        const Pair<double> p{near(0), near(lanes<double>)}, cut = toDouble(truncate(p));
         const auto below = [](Vec<double> whole, Vec<double> p) {
           return whole - hn::IfThenElseZero(whole > p, splat(1.0));
         };

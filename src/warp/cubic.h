@@ -39,9 +39,9 @@ template <class Number> class CubicFilter {
 
  private:
   template <class V, class From> [[gnu::always_inline]] FilterWeights<V> weights(V fraction, From from) const {
-    constexpr bool wide = sizeof(Number) == 8;
-    const V t = from(wide ? 1e-32 : 1e-16, fraction), square = fraction * fraction;
-    const V t2 = from(wide ? 1e-16 : 1e-8, square), t3 = from(small, square * fraction);
+    constexpr bool isDouble = sizeof(Number) == 8;
+    const V t = from(isDouble ? 1e-32 : 1e-16, fraction), square = fraction * fraction;
+    const V t2 = from(isDouble ? 1e-16 : 1e-8, square), t3 = from(small, square * fraction);
     const V outer = inAllLanes<V>(outerCube) * t3, inner = inAllLanes<V>(innerCube) * t3;
     return {inAllLanes<V>(side) - t * inAllLanes<V>(sideSlope) + inAllLanes<V>(outerSquare) * t2 + outer,
             inAllLanes<V>(innerSquare) * t2 + inAllLanes<V>(centre) + inner,
@@ -286,10 +286,10 @@ template <class T, int channels> class CubicSamplers {
   WarpSamplers<Sampler<PositionRun>> all() const { return {inner, repeatedEdge, constantEdge}; }
 
  private:
-  using Repeated = std::conditional_t<channels == 1 && sizeof(T) < 8, BicubicRepeated<T>, BicubicEdge<T, channels>>;
+  using RepeatedEdge = std::conditional_t<channels == 1 && sizeof(T) < 8, BicubicRepeated<T>, BicubicEdge<T, channels>>;
 
   Bicubic<T, channels> inner;
-  Repeated repeatedEdge;
+  RepeatedEdge repeatedEdge;
   BicubicEdge<T, channels> constantEdge;
 };
 

@@ -24,8 +24,8 @@ void ByPoints::operator()(const PositionRun& positions, int n, void* dst) const 
   alignas(32) float x[warpBlock], y[warpBlock];
   const Area<float> area = shown.area;
   if (shown.all) {
-    wide::toFloats(positions.x, n, x, [=](auto v) { return wide::between(area.x0, area.x1, v); });
-    wide::toFloats(positions.y, n, y, [=](auto v) { return wide::between(area.y0, area.y1, v); });
+    wide::toFloats(positions.x, n, x, [=](auto v) { return wide::limited(area.x0, area.x1, v); });
+    wide::toFloats(positions.y, n, y, [=](auto v) { return wide::limited(area.y0, area.y1, v); });
   } else {
     wide::toFloats(positions.x, n, x);
     wide::toFloats(positions.y, n, y);

@@ -13,10 +13,13 @@ namespace ozri {
 
 constexpr double pi = 3.141592653589793;
 
-// The weights of six taps for every 1/100 of a pixel, between which they are straight lines: the first four, and then
-// the last four with others in place of those that come twice: `scale`, which makes all add up to 1, and 0.
+// The weights of six taps for every 1/100 of a pixel, between which they are straight lines. Six pixels are read as two
+// vectors of four, since nothing behind them may be touched: the second begins with taps 2 and 3 once more. So weights
+// 4 and 5 lie at its end, and where those of taps 2 and 3 would stand twice there is room for `scale`, which makes all
+// add up to 1, and a 0.
 struct LanczosTable {
   static constexpr int scale = 4;
+  static constexpr int placeOf(int tap) { return tap < 4 ? tap : tap + 2; }
   alignas(32) float weights[102][8];
   constexpr LanczosTable() : weights() {
     for (int i = 0; i < 102; ++i) {
@@ -27,7 +30,7 @@ struct LanczosTable {
         const double t = distance / 100.0;
         const bool isWhole = distance % 100 == 0;  // where all but one are exactly 0
         const double weight = isWhole ? distance == 0 : t < 3 ? sinc(pi * t) * sinc(pi * (t / 3)) : 0;
-        weights[i][k < 4 ? k : k + 2] = static_cast<float>(weight);
+        weights[i][placeOf(k)] = static_cast<float>(weight);
         sum += weight;
       }
       weights[i][scale] = static_cast<float>(1 / sum);
@@ -76,7 +79,7 @@ template <class T, int channels> struct MapLanczos final : PointSampler<T, chann
       const SourceImage<T, channels> taps(place.from(src.first)(i), src.step);
       const Weights &x = across[i], &y = down[i];
       const float scale = x.at[LanczosTable::scale] * y.at[LanczosTable::scale];
-      const auto weight = [](const Weights& weights, int k) { return splat(weights.at[k < 4 ? k : k + 2]); };
+      const auto weight = [](const Weights& weights, int k) { return splat(weights.at[LanczosTable::placeOf(k)]); };
       if constexpr (channels == 1) {
         Vec<float> low = zero<float>(), high = zero<float>();
         for (int k = 0; k < 6; ++k) {

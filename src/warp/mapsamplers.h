@@ -58,7 +58,7 @@ template <int bytes, class Number, Halves halves = Halves::Up> class MapNearest 
     if (last.x <= INT16_MAX && last.y <= INT16_MAX && src.step == static_cast<int16_t>(src.step)) {
       alignas(32) int32_t offsets[warpBlock];
       wide::placeNearest<bytes, halves>(points, n, src.step, offsets);
-      copyPixels(src.first, offsets, n, dst);
+      gatherPixels(src.first, offsets, n, dst);
       return;
     }
     const auto whole = [](Number v) {
@@ -245,9 +245,9 @@ inline constexpr LagrangeTable lagrangeTable;
 namespace wide {
 
 // Of a block of pixels, the weights along one axis.
-class LagrangeWeights {
+class LagrangeWords {
  public:
-  LagrangeWeights(const float* fractions, int n) {
+  LagrangeWords(const float* fractions, int n) {
     for (int i = 0; i < n; i += static_cast<int>(lanes<float>)) {
       alignas(32) int32_t entries[lanes<float>];
       const Vec<float> place = load(fractions + i) * splat(512.f);
@@ -303,7 +303,7 @@ template <int channels> struct MapCubicBytes final : PointSampler<uint8_t, chann
     const auto [src, last] = this->source();
     Places<float> place;
     pointPlaces(points, n, {1, 0}, {last.x - 3, last.y - 3}, src, place);
-    const wide::LagrangeWeights across(place.right, n), down(place.down, n);
+    const wide::LagrangeWords across(place.right, n), down(place.down, n);
     const auto corner = place.from(src.first);
     const auto row = [&](int i, int k) { return SourceImage<uint8_t, channels>(corner(i), src.step).row(k)->bytes; };
     if constexpr (channels == 1) {

@@ -60,8 +60,8 @@ class NearestBlocks {
     Run from(int i) const { return {blocks, at + i * some}; }
     template <int bytes> void copy(int n, Pixel<char, bytes>* dst) const {
       const auto* first = static_cast<const Pixel<char, bytes>*>(blocks.first);
-      blocks.isSmall ? copyPixels<some>(first, blocks.near + at, n, dst)
-                     : copyPixels<some>(first, blocks.far + at, n, dst);
+      blocks.isSmall ? gatherPixels<some>(first, blocks.near + at, n, dst)
+                     : gatherPixels<some>(first, blocks.far + at, n, dst);
     }
 
    private:

@@ -1,7 +1,8 @@
 // Maps: where in the source the pixels of the destination come from.
 //
-// A map goes through the destination row by row: from(x) is how the current row goes on from that column. Its type Rows
-// takes some of these together: next() gives the next position of each, with the rows in the lanes of two vectors.
+// A map goes through the destination row by row: from(x) is the current row from that column on, as its type Row. Its
+// type Rows takes some of these together: next() gives the next position of each, with the rows in the lanes of two
+// vectors.
 //
 // Fixed: positions are running sums along rows and from row to row, so where a walk begins shows in last bits. Each sum
 // has to wait for the one before; that is why rows go together.
@@ -77,10 +78,11 @@ template <class Row, class Number> inline Vec<double> ofEach(const Row* rows, Nu
 template <int numbers> struct SteadyRow {
   Steady at[numbers];
 
-  // Whether n positions from a column on are in order. Those of a perspective are where divisors don't change much.
-  bool ordered(int64_t column, int n) const {
+  // Whether n positions are in order, of which `first` is the number in the row. Those of a perspective are where
+  // divisors don't change much.
+  bool ordered(int64_t first, int n) const {
     if constexpr (numbers == 3) {
-      const double first = at[2].at + static_cast<double>(column) * at[2].step, change = n * at[2].step / first;
+      const double divisor = at[2].at + static_cast<double>(first) * at[2].step, change = n * at[2].step / divisor;
       return change > -0.5 && change < 1;
     }
     return true;

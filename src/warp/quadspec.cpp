@@ -70,7 +70,7 @@ struct Fitted {
   Vertex operator()(Vertex v) const { return mapPerspective(forward, {v.x, v.y, v.x, v.y}).at[0]; }
 };
 
-bool nearlySame(double a, double b) {
+bool sameCoordinate(double a, double b) {
   const double less = std::fmin(std::abs(a), std::abs(b)), more = std::fmax(std::abs(a), std::abs(b));
   return less > 1e-200 ? std::abs((a - b) / a) <= 1e-10 : more <= 1e-10;
 }
@@ -86,7 +86,7 @@ Status fit(const QuadWarp& warp, Fitted& fitted) {
     fitted.forward = affineBetween(warp.from, warp.to);
     fitted.forward.c22 = 1;
     const Vertex last = fitted(warp.from.at[3]), wanted = warp.to.at[3];
-    if (!nearlySame(last.x, wanted.x) || !nearlySame(last.y, wanted.y)) {
+    if (!sameCoordinate(last.x, wanted.x) || !sameCoordinate(last.y, wanted.y)) {
       fitted.onto.at[3] = last;
       fitted.status = StatusWarnNotParallelogram;
     }
@@ -111,14 +111,14 @@ RowTable coverCut(const QuadWarp& warp, const Fitted& fitted, Box part, WarpTabl
   return tables.cover(polygon, runsClockwise(fitted.onto));
 }
 
-struct Rows {
+struct RowTables {
   RowTable inner, outer;
   bool wasCut;
 };
 
-Rows coverRows(const QuadWarp& warp, const Fitted& fitted, WarpTables& tables) {
+RowTables coverRows(const QuadWarp& warp, const Fitted& fitted, WarpTables& tables) {
   const Box whole = wholeBox(warp.src), part = warp.hasOuter() ? widened(whole, -1) : whole;
-  Rows rows;
+  RowTables rows;
   rows.wasCut = !holds(part, warp.from);
   rows.inner = rows.wasCut ? coverCut(warp, fitted, part, tables) : tables.cover(fitted.onto, warp.dst);
   if (warp.hasOuter()) rows.outer = coverCut(warp, fitted, whole, tables);
@@ -146,7 +146,7 @@ Status initialise(QuadWarp warp, const double* srcQuad, const double* dstQuad, W
   if (Status s = fit(warp, fitted)) return s;
 
   WarpTables tables(block);
-  const Rows rows = coverRows(warp, fitted, tables);
+  const RowTables rows = coverRows(warp, fitted, tables);
   spec.inner = rows.inner;
   spec.outer = rows.outer;
   // A line of three pixels has no room for four taps: there all pixels are at the edge.
@@ -181,7 +181,7 @@ Status sizes(QuadWarp warp, const double* srcQuad, const double* dstQuad, int32_
   const QuietScope scope;  // quadrilaterals without an area divide by 0
   if (Status s = fit(warp, fitted)) return s;
   WarpTables tables;
-  const Rows rows = coverRows(warp, fitted, tables);
+  const RowTables rows = coverRows(warp, fitted, tables);
   if (Status s = BlockSize().add(tables.reported()).report(specSize)) return s;
   *initBufSize = 64;
   // Fixed: unlike the initialisation, this warns where only pixels at the source's edge show.

@@ -7,10 +7,10 @@
 namespace ozri {
 namespace {
 
-struct QuadWarp : DirectWarp {
+struct DirectQuadWarp : DirectWarp {
   Quad from, to;
 
-  QuadWarp(const DirectWarp& warp, const double* srcQuad, const double* dstQuad) : DirectWarp(warp) {
+  DirectQuadWarp(const DirectWarp& warp, const double* srcQuad, const double* dstQuad) : DirectWarp(warp) {
     std::memcpy(&from, srcQuad, sizeof from);
     std::memcpy(&to, dstQuad, sizeof to);
   }
@@ -27,7 +27,7 @@ bool isSteep(const Vertex* q) {
 bool isUpright(const Vertex* q) { return isLevel(q) && q[1].x > q[0].x && q[3].y > q[0].y; }
 
 // What the quadrilateral covers. Size queries run through the same steps as warps, without a table.
-Status place(const QuadWarp& warp, void* table, Covered& covered) {
+Status place(const DirectQuadWarp& warp, void* table, Covered& covered) {
   if (Status s = firstError(
           {warp.plainMethod(), require(isConvexOrFlat(warp.from) && isConvexOrFlat(warp.to), StatusBadQuad),
            require(hasArea(warp.to), StatusBadQuad), warp.regionBegins(),
@@ -36,11 +36,11 @@ Status place(const QuadWarp& warp, void* table, Covered& covered) {
   const Vertex* to = warp.to.at;
   if (isUpright(to)) {
     const Box target = warp.target();
-    const auto between = [](double a, double b) {
+    const auto span = [](double a, double b) {
       return Span{static_cast<int32_t>(std::ceil(a)), static_cast<int32_t>(std::floor(b))};
     };
-    covered = {between(std::fmax(to[0].y, target.y0), std::fmin(to[2].y, target.y1)),
-               between(std::fmax(to[0].x, target.x0), std::fmin(to[2].x, target.x1))};
+    covered = {span(std::fmax(to[0].y, target.y0), std::fmin(to[2].y, target.y1)),
+               span(std::fmax(to[0].x, target.x0), std::fmin(to[2].x, target.x1))};
     return require(!covered.rows.empty() && !covered.columns.empty(), StatusWarnTileOutsideSource);
   }
   covered = {rowsWithin(warp.to, warp.target(), table), {}, table};
@@ -53,7 +53,7 @@ Status warpQuad(const DirectWarp& regions, const double* srcQuad, const double* 
                              steps(images.srcStep, images.dstStep)}))
     return s;
   const QuietScope scope;
-  const QuadWarp warp(regions, srcQuad, dstQuad);
+  const DirectQuadWarp warp(regions, srcQuad, dstQuad);
   Covered covered;
   if (Status s = roundingToNearest([&] { return place(warp, buffer, covered); })) return s;
   const Vertex* to = warp.to.at;
@@ -78,7 +78,7 @@ extern "C" Status ozriWarpBilinearQuadGetBufferSize(RoiSize srcSize, Rect srcRoi
                                                     int32_t* bufferSize) {
   const DirectWarp regions{srcSize, srcRoi, dstRoi, interpolation};
   if (Status s = firstError({pointers(bufferSize, srcQuad, dstQuad), regions.regions()})) return s;
-  const QuadWarp warp(regions, srcQuad, dstQuad);
+  const DirectQuadWarp warp(regions, srcQuad, dstQuad);
   Covered covered;
   if (Status s = roundingToNearest([&] { return place(warp, nullptr, covered); })) return s;
   BlockSize size;

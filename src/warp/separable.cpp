@@ -14,7 +14,7 @@ struct Axis {
   int srcLength, dstLength;
 
   // The positions between two that the source's positions from..to are shown at, but for rounding errors.
-  Span between(double from, double to) const {
+  Span shown(double from, double to) const {
     const double a = from * scale + shift, b = to * scale + shift;
     return limited(std::ceil((scale > 0 ? a : b) - tolerance), std::floor((scale > 0 ? b : a) + tolerance));
   }
@@ -41,8 +41,8 @@ Axis axisY(const Matrix& forward, RoiSize src, RoiSize dst) {
 
 // The positions whose taps all lie in memory.
 Span inside(const Axis& axis, Interpolation method, bool lowInMemory, bool highInMemory) {
-  if (method == InterpolationLinear) return axis.between(0, axis.srcLength - 2);
-  return axis.between(lowInMemory ? 0 : 1, axis.srcLength - (highInMemory ? 1 : 3));
+  if (method == InterpolationLinear) return axis.shown(0, axis.srcLength - 2);
+  return axis.shown(lowInMemory ? 0 : 1, axis.srcLength - (highInMemory ? 1 : 3));
 }
 
 // Fixed: for cubic warps the left and the top side are in memory only where all sides are, or where the border is
@@ -56,7 +56,7 @@ BorderType sidesInMemory(BorderType border) {
 Span linearCover(const Axis& axis, BorderType border) {
   return border == BorderReplicate  ? axis.all()
          : border == BorderConstant ? axis.touched(-1, axis.srcLength)
-                                    : axis.between(0, axis.srcLength - 1);
+                                    : axis.shown(0, axis.srcLength - 1);
 }
 
 class Writer {

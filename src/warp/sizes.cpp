@@ -43,7 +43,7 @@ Status reportSize(const void* block, RoiSize tile, int32_t* size, WarpSpec::Iden
 using namespace ozri;
 
 extern "C" Status ozriWarpGetBufferSize(const void* spec, RoiSize dstSize, int32_t* bufferSize) {
-  return reportSize(spec, dstSize, bufferSize, WarpSpec::Wide, WarpSpec::WidePerspectiveQuad);
+  return reportSize(spec, dstSize, bufferSize, WarpSpec::Large, WarpSpec::LargePerspectiveQuad);
 }
 extern "C" Status ozriWarpGetBufferSize_L(const void* spec, RoiSize dstSize, int32_t* bufferSize) {
   return reportSize(spec, dstSize, bufferSize, WarpSpec::Plain, WarpSpec::PerspectiveQuad);

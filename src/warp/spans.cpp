@@ -49,9 +49,9 @@ bool nearlySame(double a, double b) {
 template <Coordinate axis> void snap(Vertex before, Vertex& v, Vertex after, double low, double high) {
   constexpr Coordinate other = axis == &Vertex::x ? &Vertex::y : &Vertex::x;
   const double side = before.*axis;
-  const bool between =
+  const bool belongs =
       side == after.*axis && (side == low || side == high) && (v.*other == before.*other || v.*other == after.*other);
-  if (between && nearlySame(side, v.*axis)) v.*axis = side;
+  if (belongs && nearlySame(side, v.*axis)) v.*axis = side;
 }
 
 // One side of a polygon, followed from its top: forward through the corners, or backward.

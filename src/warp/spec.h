@@ -37,9 +37,9 @@ struct WarpSpec {
   enum Identifier : uint32_t {
     None = 0,
     Plain = 0x4B617394,
-    Wide = 0x4B617395,
+    Large = 0x4B617395,
     PerspectiveQuad = 0x4B617396,
-    WidePerspectiveQuad = 0x4B617397
+    LargePerspectiveQuad = 0x4B617397
   };
 
   Identifier identifier = None;
