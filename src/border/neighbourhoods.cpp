@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "core/channels.h"
+#include "core/checks.h"
 
 namespace ozri::neighbourhoods {
 namespace {
@@ -106,8 +107,8 @@ class Strip {
 
 }  // namespace
 
-void eachWindow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
-                const KernelAt& several, const KernelAt& oneRow) {
+Status eachWindow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+                  const KernelAt& several, const KernelAt& oneRow) {
   const ptrdiff_t width = extent.size.width, height = extent.size.height;
   const bool inPlace = source.image.first == results.image.first;
   const auto strip = [&](const KernelAt& kernel, int x, int columns, Room& rest) {
@@ -132,7 +133,7 @@ void eachWindow(const Extent& extent, const RowSource& source, const Results& re
   const bool hasSeveral = height >= several.rows;
   if (inPlace && ((hasSeveral && wholeStrip(several, 0, width, room)) || wholeStrip(oneRow, 0, width, room) ||
                   withMore(oneRow, 0, width)))
-    return;
+    return StatusOk;
   const KernelAt& kernel = hasSeveral && !inPlace ? several : oneRow;
 
   // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
@@ -145,31 +146,30 @@ void eachWindow(const Extent& extent, const RowSource& source, const Results& re
           right = strip(kernel, end + middle, end, rest);
     if (left.fits() && inner.fits() && right.fits()) {
       eachRows(kernel.rows, [&](ptrdiff_t y) { left.make(y), inner.make(y), right.make(y); });
-      return;
+      return StatusOk;
     }
   }
 
   // Otherwise all columns, or one half after the other where there isn't room for that, down to single ones. The last
   // one stays with the one before it where an even mask mirrors that.
   const int least = extent.columns.mirrored && extent.reach.left < extent.reach.right ? 2 : 1;
-  const auto columns = [&](auto& some, int x, int number) -> void {
-    if (wholeStrip(kernel, x, number, room)) return;
-    if (number <= least) return void(withMore(kernel, x, number));
-    some(some, x, number / 2);
-    some(some, x + number / 2, number - number / 2);
+  const auto columns = [&](auto& some, int x, int number) -> bool {
+    if (wholeStrip(kernel, x, number, room)) return true;
+    if (number <= least) return withMore(kernel, x, number);
+    return some(some, x, number / 2) && some(some, x + number / 2, number - number / 2);
   };
-  columns(columns, 0, width);
+  return require(columns(columns, 0, width), StatusNoMemory);
 }
 
-bool eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
-             const KernelAt& kernel, bool looksBack) {
+Status eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+               const KernelAt& kernel, bool looksBack) {
   const auto make = [&](Room rest) {
     Strip all(extent, source, results, kernel, kernel, 0, extent.size.width, extent.reach.height() + looksBack, rest);
     if (!all.fits()) return false;
     for (ptrdiff_t y = 0; y < extent.size.height; ++y) all.make(y);
     return true;
   };
-  return make(room) || withMoreStack(room, make);
+  return require(make(room) || withMoreStack(room, make), StatusNoMemory);
 }
 
 }  // namespace ozri::neighbourhoods

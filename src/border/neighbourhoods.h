@@ -12,7 +12,7 @@
 //     }
 //   };
 //   const Surroundings<uint8_t, C1> image({src, srcStep}, roiSize, reachOf({1, 3}), border, &value);
-//   eachWindow<int16_t>(image, Image(dst, dstStep), Workspace(buffer, reportedSize), Total());
+//   return eachWindow<int16_t>(image, Image(dst, dstStep), Workspace(buffer, reportedSize), Total());
 //
 // The type that eachWindow names is the one in which rows arrive: here, bytes become words on their way. Where there is
 // little room it goes through some columns at a time, so kernels keep nothing from row to row.
@@ -23,7 +23,7 @@
 //
 //   Workspace room(buffer, reportedSize);
 //   T* made = room.take<T>(image.rowLength());
-//   eachRow<T, Missing>(image, Image(dst, dstStep), room, [=](const auto& window, T* to, size_t n) {
+//   return eachRow<T, Missing>(image, Image(dst, dstStep), room, [=](const auto& window, T* to, size_t n) {
 //     const T *a = window[0] + window.begin, *b = window[1] + window.begin;
 //     T* at = made + window.begin;
 //     alongRow<lanes<T>>(
@@ -52,6 +52,8 @@
 // It is passed by value: what it keeps from row to row lies behind its pointers.
 //
 // dst may be the image itself, with the same step. Then the room has to hold the rows of a window and two more.
+//
+// Both loops give StatusNoMemory where there was too little room; eachRow() has written nothing then.
 #pragma once
 
 #include "border/surroundings.h"
@@ -96,10 +98,10 @@ struct Results {
   bool keepsAlpha;
 };
 
-void eachWindow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
-                const KernelAt& kernel, const KernelAt& oneRow);
-bool eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
-             const KernelAt& kernel, bool looksBack);
+Status eachWindow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+                  const KernelAt& kernel, const KernelAt& oneRow);
+Status eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
+               const KernelAt& kernel, bool looksBack);
 
 // What loop(source) gives for the rows of an image as a kernel wants to have them.
 template <class Work, class T, class Loop> auto withRows(const AnySurroundings<T>& image, Sides sides, Loop loop) {
@@ -140,39 +142,41 @@ template <size_t bytes = 1 << 18, class Make> [[gnu::noinline]] auto withMoreSta
 // Complete rows, for kernels that keep nothing from row to row. This one gets them by their address: one that may make
 // several rows, and one for single rows.
 template <class Work, class T, class To>
-[[gnu::noinline]] void eachWindow(const AnySurroundings<T>& image, Image<To> dst, const Room& room,
-                                  const neighbourhoods::KernelAt& kernel, const neighbourhoods::KernelAt& oneRow) {
+[[nodiscard, gnu::noinline]] Status eachWindow(const AnySurroundings<T>& image, Image<To> dst, const Room& room,
+                                               const neighbourhoods::KernelAt& kernel,
+                                               const neighbourhoods::KernelAt& oneRow) {
   using namespace neighbourhoods;
-  withRows<Work>(image, Complete, [&](const RowSource& source) {
-    eachWindow(image, source, resultsIn(dst, image.keepsAlpha), room, kernel, oneRow);
+  return withRows<Work>(image, Complete, [&](const RowSource& source) {
+    return eachWindow(image, source, resultsIn(dst, image.keepsAlpha), room, kernel, oneRow);
   });
 }
 template <class Work, class T, class To, class Kernel>
-void eachWindow(const AnySurroundings<T>& image, Image<To> dst, const Room& room, const Kernel& kernel) {
+[[nodiscard]] Status eachWindow(const AnySurroundings<T>& image, Image<To> dst, const Room& room,
+                                const Kernel& kernel) {
   using namespace neighbourhoods;
   const KernelAt at = kernelAt<Work, To>(kernel);
   if constexpr (requires { kernel.oneRow(); }) {
     const auto oneRow = kernel.oneRow();
-    eachWindow<Work>(image, dst, room, at, kernelAt<Work, To>(oneRow));
+    return eachWindow<Work>(image, dst, room, at, kernelAt<Work, To>(oneRow));
   } else {
-    eachWindow<Work>(image, dst, room, at, at);
+    return eachWindow<Work>(image, dst, room, at, at);
   }
 }
 
 template <class Work, class T, class Kernel>
-void eachWindow(const AnySurroundings<T>& image, const Room& room, const Kernel& kernel) {
+[[nodiscard]] Status eachWindow(const AnySurroundings<T>& image, const Room& room, const Kernel& kernel) {
   using namespace neighbourhoods;
-  withRows<Work>(image, Complete, [&](const RowSource& source) {
+  return withRows<Work>(image, Complete, [&](const RowSource& source) {
     const KernelAt at = kernelAt<Work, void>(kernel);
-    eachWindow(image, source, {{nullptr, 0}, 0, false}, room, at, at);
+    return eachWindow(image, source, {{nullptr, 0}, 0, false}, room, at, at);
   });
 }
 
 // Whole rows from the top, and the one that has just left the window, for kernels that go on from row to row. Those
-// that never look at that one can do without its room. False where there was too little, and nothing happened.
+// that never look at that one can do without its room.
 template <class Work, Sides sides, class T, class To, class Kernel>
-bool eachRow(const AnySurroundings<T>& image, Image<To> dst, const Room& room, const Kernel& kernel,
-             bool looksBack = true) {
+[[nodiscard]] Status eachRow(const AnySurroundings<T>& image, Image<To> dst, const Room& room, const Kernel& kernel,
+                             bool looksBack = true) {
   using namespace neighbourhoods;
   return withRows<Work>(image, sides, [&](const RowSource& source) {
     return eachRow(image, source, resultsIn(dst, image.keepsAlpha), room, kernelAt<Work, To>(kernel), looksBack);

@@ -112,7 +112,7 @@ template <class Ring, int mode, class T, class Code> class Patterns {
 };
 
 template <class Ring, int mode, class T, class Code>
-void patterns(Image<const T> src, Image<Code> dst, RoiSize size, BorderType border) {
+Status patterns(Image<const T> src, Image<Code> dst, RoiSize size, BorderType border) {
   using Kernel = Patterns<Ring, mode, T, Code>;
   constexpr int reach = Ring::reach;
   if (size.width < leastPixels + 2 * reach) {
@@ -123,6 +123,7 @@ void patterns(Image<const T> src, Image<Code> dst, RoiSize size, BorderType bord
   const ReadableArea around(size, border);
   for (int y = 0; y < size.height; ++y)
     Kernel::makeRow(RowsAround<T, reach>(src, y, around.rows), around.columns, size.width, dst.row(y));
+  return StatusOk;
 }
 
 template <class Ring, class T, class Code>
@@ -130,8 +131,7 @@ Status patterns(const T* src, int srcStep, Code* dst, int dstStep, RoiSize size,
   if (Status s = firstError({pointers(src, dst), sides(size)})) return s;
   constexpr decltype(&patterns<Ring, 0, T, Code>) modes[] = {patterns<Ring, 0, T, Code>, patterns<Ring, 1, T, Code>,
                                                              patterns<Ring, 2, T, Code>, patterns<Ring, 3, T, Code>};
-  modes[mode & 3](Image(src, srcStep), Image(dst, dstStep), size, border);
-  return StatusOk;
+  return modes[mode & 3](Image(src, srcStep), Image(dst, dstStep), size, border);
 }
 
 }  // namespace

@@ -131,16 +131,15 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
                          return bufferSize(width, height, side, pixelBytes);
                        }));
   const auto smooth = [&](auto weigh) {
-    eachWindow<Number>(image, Image(dst, dstStep), room,
-                       SquareMean<Number, channels, decltype(weigh)>{spec->weights<Number>(), side, weigh});
+    return eachWindow<Number>(image, Image(dst, dstStep), room,
+                              SquareMean<Number, channels, decltype(weigh)>{spec->weights<Number>(), side, weigh});
   };
   using Pixels = Colours<Number, channels>;
   const auto variance = static_cast<Number>(spec->valueVariance);
   if (!(variance + variance > 0)) {
-    smooth([](const Pixels& a, const Pixels& b) {
+    return smooth([](const Pixels& a, const Pixels& b) {
       return hn::IfThenElseZero(a.distance(b) == zero<Number>(), splat(Number(1)));
     });
-    return StatusOk;
   }
   const auto divisor = splat(variance + variance);
   const bool squares = spec->distance == NormL2;
@@ -152,17 +151,15 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
         const auto distance = hn::Iota(Tag<float>(), static_cast<float>(i));
         store(weightOf(distance * distance / divisor), weights + i);
       }
-      smooth([table = &weights[0]](const Pixels& a, const Pixels& b) {
+      return smooth([table = &weights[0]](const Pixels& a, const Pixels& b) {
         return lookUp(table, 255 * channels, a.distance(b));
       });
-      return StatusOk;
     }
   }
-  smooth([divisor, squares](const Pixels& a, const Pixels& b) {
+  return smooth([divisor, squares](const Pixels& a, const Pixels& b) {
     const auto distance = a.distance(b);
     return weightOf((squares ? a.squaredDistance(b) : distance * distance) / divisor);
   });
-  return StatusOk;
 }
 
 }  // namespace

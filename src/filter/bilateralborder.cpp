@@ -277,18 +277,17 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   const float *ofColour = spec->weights(), *ofPlace = ofColour + numbersOfColour(type, channels);
   const Image to(dst, dstStep);
   const auto smooth = [&](auto weigh) {
-    eachWindow<float>(image, to, room, ColourDisc<channels, decltype(weigh)>{ofPlace, radius, weigh});
+    return eachWindow<float>(image, to, room, ColourDisc<channels, decltype(weigh)>{ofPlace, radius, weigh});
   };
   if constexpr (type == DataType32f) {
-    smooth(
+    return smooth(
         [coefficient = splat(*ofColour)](Vec<float> distance) { return weightOf(coefficient * distance * distance); });
   } else if constexpr (channels == 3) {
-    smooth([ofColour](Vec<float> distance) { return lookUp(ofColour, 255 * channels, distance); });
+    return smooth([ofColour](Vec<float> distance) { return lookUp(ofColour, 255 * channels, distance); });
   } else {
     const DifferenceTable table(ofColour);
-    eachWindow<uint8_t>(image, to, room, ByteDisc{table.pair + 255, ofPlace, radius});
+    return eachWindow<uint8_t>(image, to, room, ByteDisc{table.pair + 255, ofPlace, radius});
   }
-  return StatusOk;
 }
 
 }  // namespace

@@ -162,8 +162,7 @@ Status derive(const FilterCall<T, To>& call, MaskSize mask, bool hasLarge, const
                              aligned<To>(call.dstStep), checkMask(mask, hasLarge), borderWord(call.border)}))
     return s;
   const Workspace room(call.buffer, bufferSize(call.size, mask, sizeof(T)).bytes());
-  eachWindow<T>(call.around(sidesOf(mask), C1()), call.results(), room, kernel, kernel);
-  return StatusOk;
+  return eachWindow<T>(call.around(sidesOf(mask), C1()), call.results(), room, kernel, kernel);
 }
 template <class Filter, class T, class To> Status derive(const FilterCall<T, To>& call, MaskSize mask) {
   return withMask<Filter>(mask, [&]<class Kind>(Kind kind) {

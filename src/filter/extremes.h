@@ -212,7 +212,7 @@ template <class Extreme, int side> struct ExtremeOfSquare {
 };
 
 template <class Extreme, class T, class Layout>
-void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room) {
+Status findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room) {
   const RoiSize mask = image.reach.mask();
   if (mask.height == 1) return eachWindow<T>(image, dst, room, ExtremesAlong<Extreme, T>{mask.width, Layout::channels});
   if constexpr (!std::is_floating_point_v<T>) {
@@ -227,6 +227,7 @@ void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room)
       progress.lastNaN = image.size.height;  // always
   const size_t length = image.rowLength(), pixels = size_t(image.columns.end - image.columns.begin) * Layout::channels;
   Extremes<Extreme, T> kernel{mask, Layout::channels, image.outside, room.take<T>(length), length, pixels, &progress};
+  if (!kernel.made) return StatusNoMemory;
   if (image.size.width < leastPixels) std::fill_n(kernel.made, length, T(0));  // floats behind its end could trap
   // Blocks pay off where several windows begin in them. Rows of narrow images are longer than the buffer knows. In
   // place it holds the rows under the windows too, which leaves room for blocks only where these have more than 14
@@ -236,7 +237,7 @@ void findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room)
     kernel.beginning = room.take<T>(length);
     kernel.kept = room.take<T>(length * mask.height);
   }
-  eachRow<T, Missing>(image, dst, room, kernel);
+  return eachRow<T, Missing>(image, dst, room, kernel);
 }
 
 }  // namespace ozri::wide

@@ -92,7 +92,7 @@ template <> struct MeanOfNine<uint8_t> {
   }
 };
 
-template <class T> void filterBox(FilterCall<T> call, RoiSize mask, AnyLayout layout) {
+template <class T> Status filterBox(FilterCall<T> call, RoiSize mask, AnyLayout layout) {
   const bool inPlace = call.src == call.dst;
   if (inPlace) call.srcStep = call.dstStep;
   const auto image = call.around(mask, layout);
@@ -111,19 +111,18 @@ template <class T> void filterBox(FilterCall<T> call, RoiSize mask, AnyLayout la
   if constexpr (sizeof(T) == 1)
     if (OddMean::serves(mask)) {
       const OddMean mean(mask);
-      if (!sumSquares<uint16_t>(image, to, room, mean)) slideSums<uint16_t, uint16_t>(image, to, room, mean);
-      return;
+      return sumSquares<uint16_t>(image, to, room, mean) ? StatusOk
+                                                         : slideSums<uint16_t, uint16_t>(image, to, room, mean);
     }
-  withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
+  return withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
     if constexpr (std::is_signed_v<T>)
       if (layout.channels == 4) return slideSums<Column, Sum>(image, to, room, Mean<T, true>(mask));
-    slideSums<Column, Sum>(image, to, room, Mean<T, false>(mask));
+    return slideSums<Column, Sum>(image, to, room, Mean<T, false>(mask));
   });
 }
 template <class Layout, class T> Status filterBox(const FilterCall<T>& call, RoiSize mask) {
-  const Status s = checkBox<Layout>(call, mask);
-  if (s == StatusOk) filterBox(call, mask, Layout());
-  return s;
+  if (Status s = checkBox<Layout>(call, mask)) return s;
+  return filterBox(call, mask, Layout());
 }
 
 }  // namespace

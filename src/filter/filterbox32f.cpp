@@ -254,11 +254,12 @@ template <class Layout> struct InParts {
 };
 
 template <class Layout>
-void rowByRow(const Surroundings<float, Layout>& image, Image<float> dst, Room room, const Box& box, Parts parts) {
+Status rowByRow(const Surroundings<float, Layout>& image, Image<float> dst, Room room, const Box& box, Parts parts) {
   const bool goOn = box.mask.height > 1;
   const size_t length = image.rowLength() + 3 * size_t(box.mask.width) * Layout::channels;
   float* const sums = goOn ? room.take<float>(length) : nullptr;
-  eachRow<float, Complete>(image, dst, room, InParts<Layout>{box, parts, sums}, goOn);
+  if (goOn && !sums) return StatusNoMemory;
+  return eachRow<float, Complete>(image, dst, room, InParts<Layout>{box, parts, sums}, goOn);
 }
 
 // The rows that the windows of a part see, with sides that are made up: a copy, or nothing without room for one.
@@ -286,7 +287,7 @@ template <class Layout> Image<const float> copyWithSides(const Surroundings<floa
 
 // A part of an image. Most is read where it lies.
 template <class Layout>
-void sumPart(const Surroundings<float, Layout>& image, Image<float> dst, Room room, const Box& box) {
+Status sumPart(const Surroundings<float, Layout>& image, Image<float> dst, Room room, const Box& box) {
   constexpr int channels = Layout::channels;
   const Reach& reach = image.reach;
   const size_t length = size_t(image.size.width + box.mask.width) * channels;
@@ -305,6 +306,7 @@ void sumPart(const Surroundings<float, Layout>& image, Image<float> dst, Room ro
     return NextRows<Layout, true, decltype(row)>{
         box, part, row, {dst.row(y), dst.step}, sums, {kept, length, box.mask.height, y}, last};
   });
+  return StatusOk;
 }
 
 // ---- The functions ----
@@ -324,14 +326,12 @@ template <class Layout> Status filterFloats(FilterCall<float> call, RoiSize mask
   const Image to = call.results();
   const Workspace room = boxRoom(call, mask, Layout::channels);
   const Parts parts(call.size, image.reach, call.border);
-  if (inPlace) {
-    rowByRow(image, to, room, box, parts);
-    return StatusOk;
-  }
+  if (inPlace) return rowByRow(image, to, room, box, parts);
   for (int i = 0; i < parts.count; ++i) {
     const Part& part = parts.list[i];
-    sumPart(image.part(part.x, part.y, {part.width, part.height}),
-            {to.row(part.y) + ptrdiff_t(part.x) * Layout::channels, to.step}, room, box);
+    if (Status s = sumPart(image.part(part.x, part.y, {part.width, part.height}),
+                           {to.row(part.y) + ptrdiff_t(part.x) * Layout::channels, to.step}, room, box))
+      return s;
   }
   return StatusOk;
 }

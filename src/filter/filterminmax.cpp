@@ -32,9 +32,8 @@ template <class Extreme, class Layout, class T> Status filterExtreme(const Filte
                              borderWord(call.border), constantHasValue(call.border, call.value)}))
     return s;
   const double bytes = bufferSize(call.size, mask, Layout::channels * sizeof(T), std::is_same_v<T, float>);
-  findExtremes<Extreme>(call.template around<Layout>(mask), call.results(),
-                        Workspace(call.buffer, static_cast<size_t>(bytes)));
-  return StatusOk;
+  return findExtremes<Extreme>(call.template around<Layout>(mask), call.results(),
+                               Workspace(call.buffer, static_cast<size_t>(bytes)));
 }
 
 // Three rows of three, some columns at a time.
@@ -57,9 +56,8 @@ Status filterExtreme3x3(const double* src, int srcStep, double* dst, int dstStep
   if (Status s = firstError({pointers(src, dst), steps(srcStep, dstStep), sides(size),
                              require(srcStep >= row + 16 && dstStep >= row, StatusStepTooSmall)}))
     return s;
-  eachWindow<double>(Surroundings<double, C1>({src, srcStep}, size, reachOf({3, 3}), BorderInMemory, nullptr),
-                     Image(dst, dstStep), Workspace(), Extreme3x3<Extreme>());
-  return StatusOk;
+  return eachWindow<double>(Surroundings<double, C1>({src, srcStep}, size, reachOf({3, 3}), BorderInMemory, nullptr),
+                            Image(dst, dstStep), Workspace(), Extreme3x3<Extreme>());
 }
 
 }  // namespace

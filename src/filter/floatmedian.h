@@ -98,18 +98,18 @@ template <class T, class Usual, class Exact> struct FloatMedian {
               return Exact::withoutNaN(load(row + k), below);
             },
             [row = numbers + i * columns](Vec<T> v, size_t k) { store(v, row + k); });
-      eachWindow<T>(image, Image<T>(to.first + x, to.step), Workspace(), usual);
+      if (eachWindow<T>(image, Image<T>(to.first + x, to.step), Workspace(), usual) != StatusOk) return false;
     }
     return true;
   }
 };
 
-// Medians of floats under any mask that has no network: filter(kernel, room).
-template <class T, class Exact, class Filter> void floatMedians(const Exact& exact, const Room& room, Filter filter) {
-  if (!withLists<T>(exact.mask, exact.distance, room, [&](const auto& kernel, const Room& rest) {
-        filter(FloatMedian<T, std::decay_t<decltype(kernel)>, Exact>{kernel, exact}, rest);
-      }))
-    filter(exact, room);
+// Medians of floats under any mask that has no network: what filter(kernel, room) gives.
+template <class T, class Exact, class Filter> Status floatMedians(const Exact& exact, const Room& room, Filter filter) {
+  const Status s = withLists<T>(exact.mask, exact.distance, room, [&](const auto& kernel, const Room& rest) {
+    return filter(FloatMedian<T, std::decay_t<decltype(kernel)>, Exact>{kernel, exact}, rest);
+  });
+  return s == StatusOk ? s : filter(exact, room);
 }
 
 }  // namespace ozri::wide

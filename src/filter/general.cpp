@@ -342,11 +342,8 @@ template <class Layout, class T> Status filter(const FilterCall<T>& call, const 
   const Rows<T> rows = rowsOf(kernel);
   const auto image = call.template around<Layout>(given.size);
   const Workspace room = roomFor<Layout>(given, call);
-  if (rows.ofFloats)
-    eachWindow<float>(image, call.results(), room, Filter<float, T>{kernel, rows.ofFloats});
-  else
-    eachWindow<T>(image, call.results(), room, Filter<T, T>{kernel, rows.ofElements});
-  return StatusOk;
+  if (rows.ofFloats) return eachWindow<float>(image, call.results(), room, Filter<float, T>{kernel, rows.ofFloats});
+  return eachWindow<T>(image, call.results(), room, Filter<T, T>{kernel, rows.ofElements});
 }
 
 }  // namespace

@@ -252,8 +252,8 @@ template <class Layout> struct Filter {
   Taps taps;
   Room room;
 
-  void fillPart(Range x, Range y) const {
-    if (x.empty() || y.empty()) return;
+  Status fillPart(Range x, Range y) const {
+    if (x.empty() || y.empty()) return StatusOk;
     const int width = x.end - x.begin, height = y.end - y.begin, more = channels == 1 ? 8 : 0;
     const auto part = image.part(x.begin, y.begin, {width, height});
     const Image to(dst.row(y.begin) + ptrdiff_t(x.begin) * channels, dst.step);
@@ -270,12 +270,13 @@ template <class Layout> struct Filter {
       rows = std::min(2, height - y);
       wide.fillRows(Rows(window, taps.size.height + rows - 1), 0, {to.row(y), to.step}, rows, size_t(width) * channels);
     }
+    return StatusOk;
   }
 
   // The same for columns at a side, between rows that lie in memory. They are too few for vectors, which hold results
   // that lie below each other instead: the columns under their windows are laid down as rows.
-  void fillSide(Range x, Range y) const {
-    if (x.empty()) return;
+  Status fillSide(Range x, Range y) const {
+    if (x.empty()) return StatusOk;
     constexpr int most = 64;
     const Reach& reach = image.reach;
     const int length = most + reach.height() - 1, columns = int(x.length()) + reach.width() - 1;
@@ -309,12 +310,13 @@ template <class Layout> struct Filter {
             storeOne<float>(results[j], dst.row(y.begin + i + j) + ptrdiff_t(x.begin) * channels + k);
         }
     }
+    return StatusOk;
   }
 };
 
 // Fixed: the pixels whose windows leave the region are parts of their own, unless the kernel is as large as the region.
 // Only the whole width above and below them is wide, so the columns at the sides are added up as narrow parts are.
-template <class Layout> void fillParts(const Filter<Layout>& filter, BorderType border) {
+template <class Layout> Status fillParts(const Filter<Layout>& filter, BorderType border) {
   const RoiSize size = filter.image.size, kernel = filter.taps.size;
   Range x{0, size.width}, y{0, size.height};
   if (kernel.width < size.width && kernel.height < size.height) {
@@ -328,11 +330,8 @@ template <class Layout> void fillParts(const Filter<Layout>& filter, BorderType 
     if (!(border & BorderInMemoryRight)) x.end -= behind(kernel.width);
   }
   const Range left{0, x.begin}, right{x.end, size.width}, above{0, y.begin}, below{y.end, size.height};
-  filter.fillPart({0, size.width}, above);
-  filter.fillPart({0, size.width}, below);
-  filter.fillSide(left, y);
-  filter.fillSide(right, y);
-  filter.fillPart(x, y);
+  return firstError({filter.fillPart({0, size.width}, above), filter.fillPart({0, size.width}, below),
+                     filter.fillSide(left, y), filter.fillSide(right, y), filter.fillPart(x, y)});
 }
 
 template <class Layout> Status filter(const FilterCall<float>& call, const FilterBorderSpec* spec) {
@@ -341,11 +340,10 @@ template <class Layout> Status filter(const FilterCall<float>& call, const Filte
   const int64_t taps = kernel.weights ? kernel.weights : kernel.tapType == DataType32f ? kernel.taps : 0;
   if (taps == 0) return StatusSpecMismatch;
   const Workspace room = roomFor<Layout>(kernel, call);
-  fillParts(
+  return fillParts(
       Filter<Layout>{
           call.around<Layout>(kernel.size), call.results(), {inRecord<float>(&kernel, taps), kernel.size}, room},
       call.border);
-  return StatusOk;
 }
 
 }  // namespace

@@ -107,10 +107,8 @@ Status filter(const FilterCall<double>& call, const FilterBorderSpec* spec) {
   const auto image = call.around<C1>(kernel.size);
   const Workspace room = roomFor<C1>(kernel, call);
   if (kernel.size.width == 3 && kernel.size.height == 3)
-    eachWindow<double>(image, call.results(), room, ThreeByThree{taps});
-  else
-    eachWindow<double>(image, call.results(), room, Filter{taps});
-  return StatusOk;
+    return eachWindow<double>(image, call.results(), room, ThreeByThree{taps});
+  return eachWindow<double>(image, call.results(), room, Filter{taps});
 }
 
 }  // namespace

@@ -211,8 +211,7 @@ Status gradient(const FilterSource<T>& call, const Gradient<channels, T, To>& ke
     return s;
   const Workspace room(call.buffer, bufferSize(call.size, mask, sizeof(T), channels).bytes());
   using Layout = std::conditional_t<channels == 1, C1, C3>;
-  eachWindow<T>(call.around(sidesOf(mask), Layout()), room, kernel);
-  return StatusOk;
+  return eachWindow<T>(call.around(sidesOf(mask), Layout()), room, kernel);
 }
 template <class Filter, class Layout, class T, class To>
 Status gradient(const FilterSource<T>& call, const Results<To>& to, MaskSize mask) {

@@ -153,8 +153,7 @@ Status filter(const FilterCall<T>& call, MaskSize mask, AnyLayout layout, bool h
                              borderWord(call.border, false), require(!needsValue || call.value, StatusNullPointer)}))
     return s;
   const Workspace room(call.buffer, bufferSize(call.size, mask, sizeof(T), layout.channels, isLaplace).bytes());
-  eachWindow<T>(call.around(sidesOf(mask), layout), call.results(), room, kernel, kernel);
-  return StatusOk;
+  return eachWindow<T>(call.around(sidesOf(mask), layout), call.results(), room, kernel, kernel);
 }
 template <class Filter, class Layout, class T> Status filter(const FilterCall<T>& call, MaskSize mask) {
   return withMask<Filter>(mask, [&]<class Kind>(Kind) {

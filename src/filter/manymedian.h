@@ -3,7 +3,7 @@
 // has.
 //
 //   const MedianOfMany<uint16_t> kernel(mask, 3, room);      neighbours in a row lie 3 elements apart
-//   if (kernel.fits()) eachWindow<uint16_t>(image, dst, room, kernel);
+//   if (kernel.fits()) return eachWindow<uint16_t>(image, dst, room, kernel);
 //
 // withLists() chooses between it and those of mergedmedian.h.
 #pragma once
@@ -186,24 +186,26 @@ template <class T, int vectors = 2> class MedianOfMany {
   List lists;
 };
 
-// Calls work(kernel, room) with what is best for a mask; false where its elements are too many for lists.
-template <class T, class Work> bool withLists(RoiSize mask, int distance, const Room& room, Work work) {
+// What work(kernel, room) gives with the kernel that is best for a mask; StatusNoMemory where its elements are too many
+// for lists.
+template <class T, class Work> Status withLists(RoiSize mask, int distance, const Room& room, Work work) {
   const int64_t elements = int64_t{mask.width} * mask.height;
-  if (elements <= 9) return work(MedianOfFew<T, 9>(mask, distance), room), true;
-  if (elements <= 15) return work(MedianOfFew<T, 15>(mask, distance), room), true;
-  if (elements <= 35) return work(MedianOfFew<T, 35>(mask, distance), room), true;
+  if (elements <= 9) return work(MedianOfFew<T, 9>(mask, distance), room);
+  if (elements <= 15) return work(MedianOfFew<T, 15>(mask, distance), room);
+  if (elements <= 35) return work(MedianOfFew<T, 35>(mask, distance), room);
   if constexpr (sizeof(T) < sizeof(double)) {
-    if (mask.width == 7 && mask.height == 7) return work(MergedSquare<T, 7>{distance}, room), true;
-    if (mask.width == 9 && mask.height == 9) return work(MergedSquare<T, 9>{distance}, room), true;
+    if (mask.width == 7 && mask.height == 7) return work(MergedSquare<T, 7>{distance}, room);
+    if (mask.width == 9 && mask.height == 9) return work(MergedSquare<T, 9>{distance}, room);
   }
   return neighbourhoods::withMoreStack(room, [&](Room more) {
-    const auto fits = [&](const auto& kernel) {
-      if (kernel.fits()) work(kernel, more);
-      return kernel.fits();
+    const auto withMany = [&]<int vectors>(std::integral_constant<int, vectors>, Room rest) {
+      const MedianOfMany<T, vectors> kernel(mask, distance, rest);
+      return kernel.fits() ? work(kernel, rest) : StatusNoMemory;
     };
-    if (fits(MedianOfMany<T>(mask, distance, more))) return true;
-    if constexpr (std::is_floating_point_v<T>) return fits(MedianOfMany<T, 1>(mask, distance, more));
-    return false;
+    const Status s = withMany(number<2>, more);
+    if constexpr (std::is_floating_point_v<T>)
+      if (s != StatusOk) return withMany(number<1>, more);
+    return s;
   });
 }
 

@@ -23,7 +23,7 @@ namespace {
 // Fixed: what the parts of the sum are.
 BlockSize bufferSize(RoiSize size, RoiSize mask, int channels, int elementBytes) {
   const int64_t w = size.width, h = size.height, mw = mask.width, mh = mask.height, pixel = channels * elementBytes;
-  const bool larger = w > mw && h > mh, words = elementBytes == 2, counts = !withNetwork<uint8_t, 1>(mask, [](auto) {});
+  const bool larger = w > mw && h > mh, words = elementBytes == 2, counts = !hasNetwork(mask);
   BlockSize total;
   if (channels == 1) {
     if (counts) total.add(area(mw, mh), words ? 8 : 4).alignTo(32);
@@ -51,15 +51,15 @@ template <class T, class Layout> class Median {
   Median(Image<const T> src, Image<T> dst, RoiSize size, RoiSize mask, BorderType border, const T* value)
       : image(src, size, reachOf(mask), border, value), dst(dst), mask(mask) {}
 
-  void run(Room room) const {
-    if (!withNetwork<T, Layout::channels>(mask, [this, room](auto kernel) { eachWindow<T>(image, dst, room, kernel); }))
-      large(room);
+  Status run(const Room& room) const {
+    if (!hasNetwork(mask)) return large(room);
+    return withNetwork<T, Layout::channels>(mask, [&](auto kernel) { return eachWindow<T>(image, dst, room, kernel); });
   }
 
  private:
   // Few integers are sorted in less time than they are counted, more have histograms. Floats have too many levels for
   // one.
-  void large(Room room) const {
+  Status large(Room room) const {
     constexpr int apart = Layout::channels;
     const int64_t elements = int64_t{mask.width} * mask.height;
     if constexpr (std::is_floating_point_v<T>) {
@@ -67,29 +67,29 @@ template <class T, class Layout> class Median {
       const bool inPlace = image.src.first == dst.first;
       Room forLists = room;
       if (inPlace) forLists.buffer.end = forLists.buffer.begin;
-      floatMedians<T>(HalvingMedian(mask, apart), forLists, [=, this](const auto& kernel, const Room& rest) {
-        eachWindow<T>(image, dst, inPlace ? Room{rest.stack, room.buffer} : rest, kernel);
+      return floatMedians<T>(HalvingMedian(mask, apart), forLists, [=, this](const auto& kernel, const Room& rest) {
+        return eachWindow<T>(image, dst, inPlace ? Room{rest.stack, room.buffer} : rest, kernel);
       });
-      return;
     }
     if (elements <= (sizeof(T) == 1 ? 99 : 1000) &&
-        withLists<T>(mask, apart, room,
-                     [this](const auto& kernel, const Room& rest) { eachWindow<T>(image, dst, rest, kernel); }))
-      return;
+        withLists<T>(mask, apart, room, [this](const auto& kernel, const Room& rest) {
+          return eachWindow<T>(image, dst, rest, kernel);
+        }) == StatusOk)
+      return StatusOk;
     if constexpr (sizeof(T) == 1) {
       if (inStripes<ColumnHistograms<apart, uint8_t>>(room) || inStripes<ColumnHistograms<apart, uint16_t>>(room))
-        return;
+        return StatusOk;
     } else if (elements <= UINT16_MAX) {
-      return neighbourhoods::withMoreStack(room, [this](Room more) { slide<uint16_t>(more); });
+      return neighbourhoods::withMoreStack(room, [this](Room more) { return slide<uint16_t>(more); });
     }
-    slide<uint32_t>(room);
+    return slide<uint32_t>(room);
   }
 
-  template <class Count> void slide(Room room) const {
+  template <class Count> Status slide(Room room) const {
     const SlidingHistogram<T, Count> histogram(mask, Layout::channels, room);
     Surroundings<T, Layout> all = image;
     all.least = 1;
-    eachWindow<T>(all, dst, room, [histogram, height = mask.height](const auto& window, T* to, size_t n) {
+    return eachWindow<T>(all, dst, room, [histogram, height = mask.height](const auto& window, T* to, size_t n) {
       histogram(RowsUnder<T>(window, height), to, n);
     });
   }
@@ -130,7 +130,8 @@ template <class T, class Layout> class Median {
         if (x > 0) moveResults(results, row - late, late);
         if (!last) std::memcpy(results, end, late), std::memcpy(end, before, late);
       };
-      if (!eachRow<T, Complete>(image.part(x, 0, {width, image.size.height}), stripe, room, makeRow)) return false;
+      if (eachRow<T, Complete>(image.part(x, 0, {width, image.size.height}), stripe, room, makeRow) != StatusOk)
+        return false;
     }
     return true;
   }
@@ -158,9 +159,8 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
     return s;
   if (src == dst) srcStep = dstStep;
   const auto bytes = bufferSize(size, mask, Layout::channels, sizeof(T)).bytes();
-  Median<T, Layout>(Image(src, srcStep), Image(dst, dstStep), size, mask, border, value)
+  return Median<T, Layout>(Image(src, srcStep), Image(dst, dstStep), size, mask, border, value)
       .run(Workspace(buffer, static_cast<size_t>(std::min<int64_t>(bytes, INT32_MAX))));
-  return StatusOk;
 }
 
 }  // namespace

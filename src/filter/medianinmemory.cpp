@@ -20,9 +20,9 @@ namespace ozri::wide {
 namespace {
 
 template <class Layout, class T, class Kernel>
-void filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Reach reach, Kernel kernel) {
+Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Reach reach, Kernel kernel) {
   const Surroundings<T, Layout> image({src, srcStep}, size, reach, BorderInMemory, nullptr);
-  eachWindow<T>(image, Image(dst, dstStep), Workspace(), kernel);
+  return eachWindow<T>(image, Image(dst, dstStep), Workspace(), kernel);
 }
 
 // ---- Crosses and colours ----
@@ -31,10 +31,8 @@ template <template <int side> class Median, class Layout, class T>
 Status medianInSquare(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, MaskSize mask) {
   if (Status s = firstError({pointers(src, dst), sides(size), steps(srcStep, dstStep), checkMask(mask)})) return s;
   if (mask == Mask3x3)
-    filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), Median<3>{Layout::channels});
-  else
-    filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), Median<5>{Layout::channels});
-  return StatusOk;
+    return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({3, 3}), Median<3>{Layout::channels});
+  return filter<Layout>(src, srcStep, dst, dstStep, size, reachOf({5, 5}), Median<5>{Layout::channels});
 }
 
 // ---- Floats under any mask ----
@@ -162,16 +160,15 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
                                       {anchor.x, anchor.y, mask.width - 1 - anchor.x, mask.height - 1 - anchor.y},
                                       BorderInMemory, nullptr);
   const auto filter = [&](const auto& kernel, const Room& room = Workspace()) {
-    eachWindow<T>(image, Image(dst, dstStep), room, kernel);
+    return eachWindow<T>(image, Image(dst, dstStep), room, kernel);
   };
   constexpr int apart = Layout::channels;
-  if (withNetwork<T, apart>(mask, filter)) return StatusOk;
+  if (hasNetwork(mask)) return withNetwork<T, apart>(mask, filter);
   if (!buffer) return StatusNullPointer;
   if constexpr (floats)
-    floatMedians<T>(MedianAroundNaN(mask, apart), Workspace(), filter);
+    return floatMedians<T>(MedianAroundNaN(mask, apart), Workspace(), filter);
   else
-    floatMedians<T>(MedianOfDoubles{mask, apart, static_cast<Sorted*>(buffer)}, Workspace(), filter);
-  return StatusOk;
+    return floatMedians<T>(MedianOfDoubles{mask, apart, static_cast<Sorted*>(buffer)}, Workspace(), filter);
 }
 
 Status bufferSize(RoiSize size, RoiSize mask, uint32_t channels, int32_t* bytes, int each, int more) {
@@ -214,7 +211,8 @@ extern "C" Status ozriFilterMedianWeightedCenter3x3_8u_C1R(const uint8_t* src, i
   if (Status s = firstError(
           {pointers(src, dst), sides(roiSize), steps(srcStep, dstStep), require(weight > 0, StatusWeightError)}))
     return s;
-  auto with = [&](auto kernel) { filter<C1>(src, srcStep, dst, dstStep, roiSize, reachOf({3, 3}), kernel); };
+  Status s = StatusOk;
+  auto with = [&](auto kernel) { s = filter<C1>(src, srcStep, dst, dstStep, roiSize, reachOf({3, 3}), kernel); };
   switch ((weight - 1) / 2) {
     case 0:
       with(WeightedCentreMedian<1>());
@@ -234,7 +232,7 @@ extern "C" Status ozriFilterMedianWeightedCenter3x3_8u_C1R(const uint8_t* src, i
           [](size_t n, uint8_t* to, const uint8_t* from) { std::memcpy(to, from, n); }, Image(dst, dstStep),
           Image(src, srcStep));
   }
-  return weight % 2 ? StatusOk : StatusWarnEvenMedianWeight;
+  return s != StatusOk ? s : require(weight % 2, StatusWarnEvenMedianWeight);
 }
 
 extern "C" Status ozriFilterMedianGetBufferSize_32f(RoiSize roiSize, RoiSize maskSize, uint32_t numChannels,

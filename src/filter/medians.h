@@ -194,23 +194,28 @@ template <class T, int side> struct MedianOfSquare {
 template <class T, int side, class Distance = int>
 using SquareMedian = RowsOfSquares<MedianOfSquare<T, side>, side, side == 5 ? 8 : 4, Distance>;
 
-// Calls work(kernel) where a mask has a network; false where it has none.
-template <class T, int distance, class Work> bool withNetwork(RoiSize mask, Work work) {
+// Whether there is a network for a mask of odd sides.
+inline bool hasNetwork(RoiSize mask) {
+  const auto [shorter, longer] = std::minmax(mask.width, mask.height);
+  return longer <= 5 && (shorter == 1 || shorter == longer);
+}
+
+// What work(kernel) gives with it.
+template <class T, int distance, class Work> Status withNetwork(RoiSize mask, Work work) {
   const auto is = [mask](int width, int height) { return mask.width == width && mask.height == height; };
-  if (is(1, 1)) return work(Copied()), true;
-  if (is(3, 1)) return work(RowMedian<3>{distance}), true;
-  if (is(5, 1)) return work(RowMedian<5>{distance}), true;
-  if (is(1, 3)) return work(ColumnMedian<3>()), true;
-  if (is(1, 5)) return work(ColumnMedian<5>()), true;
-  if (!is(3, 3) && !is(5, 5)) return false;
+  if (is(1, 1)) return work(Copied());
+  if (is(3, 1)) return work(RowMedian<3>{distance});
+  if (is(5, 1)) return work(RowMedian<5>{distance});
+  if (is(1, 3)) return work(ColumnMedian<3>());
+  if (is(1, 5)) return work(ColumnMedian<5>());
   // Floats keep to one order: it decides between NaNs, and between 0 and -0.
-  if constexpr (std::is_floating_point_v<T>)
-    is(3, 3) ? work(Square<MedianOfSquare<T, 3>, 3, distance>()) : work(Square<MedianOfSquare<T, 5>, 5, distance>());
-  else if (is(3, 3))
-    work(SquareMedian<T, 3>{distance});
-  else
-    work(SquareMedian<T, 5, std::integral_constant<int, distance>>());
-  return true;
+  if constexpr (std::is_floating_point_v<T>) {
+    if (is(3, 3)) return work(Square<MedianOfSquare<T, 3>, 3, distance>());
+    return work(Square<MedianOfSquare<T, 5>, 5, distance>());
+  } else {
+    if (is(3, 3)) return work(SquareMedian<T, 3>{distance});
+    return work(SquareMedian<T, 5, std::integral_constant<int, distance>>());
+  }
 }
 
 }  // namespace ozri::wide

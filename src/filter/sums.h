@@ -291,14 +291,13 @@ bool sumSquares(const AnySurroundings<uint8_t>& image, Image<Dst> dst, const Roo
   const auto sum = [&]<int side>(SumsOfSquares<side, Sum, Finish> squares) {
     if (mask.width != side || mask.height != side || image.channels > 1 || image.size.height < squares.rows)
       return false;
-    eachWindow<uint8_t>(image, dst, room, squares);
-    return true;
+    return eachWindow<uint8_t>(image, dst, room, squares) == StatusOk;
   };
   return sum(SumsOfSquares<3, Sum, Finish>{&finish}) || sum(SumsOfSquares<5, Sum, Finish>{&finish});
 }
 
 template <class Column, class Sum, class T, class Dst, class Finish>
-void slideSums(const AnySurroundings<T>& image, Image<Dst> dst, Room room, const Finish& finish) {
+Status slideSums(const AnySurroundings<T>& image, Image<Dst> dst, Room room, const Finish& finish) {
   const RoiSize mask = image.reach.mask();
   if constexpr (std::is_integral_v<Column>)  // as those of few rows are
     if (mask.height == 1)
@@ -306,13 +305,14 @@ void slideSums(const AnySurroundings<T>& image, Image<Dst> dst, Room room, const
   Column outside[4];
   for (int c = 0; c < 4; ++c) outside[c] = static_cast<Column>(Column(mask.height) * image.outside[c]);
   Column* const columns = room.take<Column>(image.rowLength() + sums::ahead);
+  if (!columns) return StatusNoMemory;
   const sums::Windows windows{mask.width, image.channels, sums::ahead};
-  eachRow<T, Missing>(image, dst, room,
-                      SlidingSums<Column, Sum, Finish>{windows, mask.height, columns, outside, &finish});
+  return eachRow<T, Missing>(image, dst, room,
+                             SlidingSums<Column, Sum, Finish>{windows, mask.height, columns, outside, &finish});
 }
 
 // Calls work(Column(), Sum()) with the types that hold the sums of T exactly.
-template <class T, class Work> void withSumsOf(RoiSize mask, Work work) {
+template <class T, class Work> auto withSumsOf(RoiSize mask, Work work) {
   constexpr int most = 1 << (30 - 8 * sizeof(T));
   const int64_t area = int64_t(mask.width) * mask.height;
   if constexpr (sizeof(T) == 1)
@@ -320,7 +320,7 @@ template <class T, class Work> void withSumsOf(RoiSize mask, Work work) {
   if (area <= most) return work(int32_t(), int32_t());
   const QuietScope quiet;  // sums behind the last pixel may be any doubles, and become floats or integers too
   if (mask.height <= most) return work(int32_t(), double());
-  work(double(), double());
+  return work(double(), double());
 }
 
 }  // namespace ozri::wide

@@ -20,19 +20,18 @@ struct Plain {
   }
 };
 
-template <class T, class To> void sumWindow(const FilterCall<T, To>& call, RoiSize mask, AnyLayout layout) {
+template <class T, class To> Status sumWindow(const FilterCall<T, To>& call, RoiSize mask, AnyLayout layout) {
   const Workspace room = boxRoom(call, mask, layout.channels);
   const auto image = call.around(mask, layout);
   if constexpr (std::is_same_v<T, uint8_t>)
-    if (sumSquares<uint16_t>(image, call.results(), room, Plain())) return;
-  withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
-    slideSums<Column, Sum>(image, call.results(), room, Plain());
+    if (sumSquares<uint16_t>(image, call.results(), room, Plain())) return StatusOk;
+  return withSumsOf<T>(mask, [&]<class Column, class Sum>(Column, Sum) {
+    return slideSums<Column, Sum>(image, call.results(), room, Plain());
   });
 }
 template <class Layout, class T, class To> Status sumWindow(const FilterCall<T, To>& call, RoiSize mask) {
-  const Status s = checkBox<Layout>(call, mask);
-  if (s == StatusOk) sumWindow(call, mask, Layout());
-  return s;
+  if (Status s = checkBox<Layout>(call, mask)) return s;
+  return sumWindow(call, mask, Layout());
 }
 
 }  // namespace

@@ -163,12 +163,13 @@ Status fill(const Images& images, float delta, Values values) {
   return ozriSet_8u_C1R(delta > 0 ? values.above : values.rest, images.dst, images.dstStep, images.size);
 }
 
-// run(image, dst, room)
+// What run(image, dst, room) gives.
 template <class Run>
-void overSquares(const Images& images, int side, BorderType border, const uint8_t* outside, void* buffer, Run run) {
+Status overSquares(const Images& images, int side, BorderType border, const uint8_t* outside, void* buffer, Run run) {
   int32_t size = 0;
   reportBuffer(images.size, side, &size);
-  run(Surroundings<uint8_t, C1>({images.src, images.srcStep}, images.size, reachOf({side, side}), border, outside),
+  return run(
+      Surroundings<uint8_t, C1>({images.src, images.srcStep}, images.size, reachOf({side, side}), border, outside),
       Image(images.dst, images.dstStep), Workspace(buffer, size));
 }
 
@@ -178,13 +179,13 @@ Status thresholdBox(const Images& images, RoiSize mask, float delta, Values valu
           {pointers(images.src, images.dst, buffer), sides(images.size), square(mask), borderWord(border, false)}))
     return s;
   if (isFlat(mask.width, delta)) return fill(images, delta, values);
-  overSquares(images, mask.width, border, &outside, buffer, [&](const auto& image, Image<uint8_t> dst, Room room) {
-    if (sumSquares<int16_t>(image, dst, room, AboveMean<int16_t>(mask.width, delta, values))) return;
-    withSumsOf<uint8_t>(mask, [&]<class Column, class Sum>(Column, Sum) {
-      slideSums<Column, Sum>(image, dst, room, AboveMean<Sum>(mask.width, delta, values));
+  const auto run = [&](const auto& image, Image<uint8_t> dst, const Room& room) {
+    if (sumSquares<int16_t>(image, dst, room, AboveMean<int16_t>(mask.width, delta, values))) return StatusOk;
+    return withSumsOf<uint8_t>(mask, [&]<class Column, class Sum>(Column, Sum) {
+      return slideSums<Column, Sum>(image, dst, room, AboveMean<Sum>(mask.width, delta, values));
     });
-  });
-  return StatusOk;
+  };
+  return overSquares(images, mask.width, border, &outside, buffer, run);
 }
 
 Status thresholdGauss(const Images& images, float delta, Values values, BorderType border, uint8_t outside,
@@ -197,15 +198,16 @@ Status thresholdGauss(const Images& images, float delta, Values values, BorderTy
       header.side % 2 != 1 || header.taps == 0)
     return StatusSpecMismatch;
   if (isFlat(header.side, delta)) return fill(images, delta, values);
-  overSquares(images, header.side, border, &outside, buffer, [&](const auto& image, Image<uint8_t> dst, Room room) {
+  const auto run = [&](const auto& image, Image<uint8_t> dst, Room room) {
     const size_t length = image.rowLength() + 16;
     float* const columns = room.take<float>(length);
+    if (!columns) return StatusNoMemory;
     std::fill_n(columns, length, 0.f);  // those behind the last pixel are compared too, and anything else might trap
-    eachRow<uint8_t, Missing>(image, dst, room,
-                              AboveWeightedMean{reinterpret_cast<const float*>(find(spec) + header.taps), header.side,
-                                                columns, float(outside), delta, values});
-  });
-  return StatusOk;
+    return eachRow<uint8_t, Missing>(image, dst, room,
+                                     AboveWeightedMean{reinterpret_cast<const float*>(find(spec) + header.taps),
+                                                       header.side, columns, float(outside), delta, values});
+  };
+  return overSquares(images, header.side, border, &outside, buffer, run);
 }
 
 }  // namespace

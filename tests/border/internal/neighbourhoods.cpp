@@ -111,14 +111,13 @@ void compare(RoiSize size, RoiSize mask, BorderType border, Way way, bool inPlac
   std::vector<uint32_t> made(image.rowLength());
   uint32_t outside[4];
   for (int c = 0; c < channels; ++c) outside[c] = mask.height * whole(image.outside[c]);
-  if (way == Windows)
-    eachWindow<Work>(image, dst, room, Weighted<Work, Layout>{mask});
-  else if (way == RowsOfWindows)
-    eachWindow<Work>(image, dst, room, SeveralRows<Work, Layout>{mask});
-  else if (way == CombinedRows)
-    eachRow<Work, Missing>(image, dst, room, Sliding<Work, Layout>{mask, made.data(), outside});
-  else
-    eachRow<Work, Complete>(image, dst, room, Sliding<Work, Layout>{mask, made.data(), outside});
+  const Status status =
+      way == Windows         ? eachWindow<Work>(image, dst, room, Weighted<Work, Layout>{mask})
+      : way == RowsOfWindows ? eachWindow<Work>(image, dst, room, SeveralRows<Work, Layout>{mask})
+      : way == CombinedRows
+          ? eachRow<Work, Missing>(image, dst, room, Sliding<Work, Layout>{mask, made.data(), outside})
+          : eachRow<Work, Complete>(image, dst, room, Sliding<Work, Layout>{mask, made.data(), outside});
+  ASSERT_EQ(status, StatusOk);
 
   size_t i = 0;
   for (int y = 0; y < size.height; ++y)
