@@ -2,9 +2,8 @@
 //
 // Terms is a small type that turns a vector of each image into `parts` vectors of wider lanes, of which lane l of part
 // p holds the term of element l * parts + p. They add up in those lanes `safe` times before they are spread into 64
-// bits. Where `above` isn't 0, the first half of the parts needn't be rid of what belongs to the second half, so many
-// bits further up: it is taken off then. The engine also tells which of three vectors in turn it has, so that terms may
-// depend on the channel. Rows are filled up with zeros, whose term is asked for, and taken off again.
+// bits. The engine also tells which of three vectors in turn it has, so that terms may depend on the channel. Rows are
+// filled up with zeros, whose term is asked for, and taken off again.
 #pragma once
 
 #include <algorithm>
@@ -84,11 +83,7 @@ std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const 
   const auto spread = [&totals, clear](Sums& sums) {
     Lane all[period][parts][lanes<Lane>];
     for (int v = 0; v < period; ++v)
-      for (int p = 0; p < parts; ++p) {
-        Vec<Lane> part = sums.vector[v][p];
-        if (Terms::above > 0 && p < parts / 2) part = part - hn::ShiftLeft<Terms::above>(sums.vector[v][p + parts / 2]);
-        store(part, all[v][p]);
-      }
+      for (int p = 0; p < parts; ++p) store(sums.vector[v][p], all[v][p]);
     addLanes<channels>(all, totals);
     clear(sums);
   };
@@ -131,7 +126,6 @@ std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const 
 }
 
 struct PlainTerms {
-  static constexpr int above = 0;
   static int64_t ofZero(int) { return 0; }
 };
 
@@ -140,10 +134,10 @@ template <class T, int channels> struct Elements;
 
 template <int channels> struct Elements<uint8_t, channels> : PlainTerms {
   using Lane = uint16_t;
-  static constexpr int parts = 2, above = 8, safe = 256;
+  static constexpr int parts = 2, safe = 256;
   std::array<Vec<Lane>, 2> operator()(int, Vec<uint8_t> v) const {
     const auto pairs = bits<Lane>(v);
-    return {pairs, hn::ShiftRight<8>(pairs)};
+    return {pairs & splat<Lane>(255), hn::ShiftRight<8>(pairs)};
   }
 };
 template <> struct Elements<uint8_t, 1> : PlainTerms {
@@ -153,10 +147,10 @@ template <> struct Elements<uint8_t, 1> : PlainTerms {
 };
 template <int channels> struct Elements<uint16_t, channels> : PlainTerms {
   using Lane = uint32_t;
-  static constexpr int parts = 2, above = 16, safe = 65536;
+  static constexpr int parts = 2, safe = 65536;
   std::array<Vec<Lane>, 2> operator()(int, Vec<uint16_t> v) const {
     const auto pairs = bits<Lane>(v);
-    return {pairs, hn::ShiftRight<16>(pairs)};
+    return {pairs & splat<Lane>(65535), hn::ShiftRight<16>(pairs)};
   }
 };
 template <int channels> struct Elements<int16_t, channels> : PlainTerms {
@@ -185,12 +179,13 @@ template <int channels> struct Products<uint16_t, channels> : PlainTerms {
 };
 template <int channels> struct Products<uint8_t, channels> : PlainTerms {
   using Lane = uint32_t;
-  static constexpr int parts = 4, above = 16, safe = 65536;
+  static constexpr int parts = 4, safe = 65536;
   std::array<Vec<Lane>, 4> operator()(int, Vec<uint8_t> a, Vec<uint8_t> b) const {
     const auto even = [](Vec<uint8_t> v) { return bits<uint16_t>(v) & splat<uint16_t>(255); };
     const auto odd = [](Vec<uint8_t> v) { return hn::ShiftRight<8>(bits<uint16_t>(v)); };
     const auto evens = bits<Lane>(even(a) * even(b)), odds = bits<Lane>(odd(a) * odd(b));
-    return {evens, odds, hn::ShiftRight<16>(evens), hn::ShiftRight<16>(odds)};
+    const auto low = splat<Lane>(65535);
+    return {evens & low, odds & low, hn::ShiftRight<16>(evens), hn::ShiftRight<16>(odds)};
   }
 };
 template <> struct Products<uint8_t, 1> : PlainTerms {

@@ -72,25 +72,6 @@ struct Atan2 {
 };
 
 }  // namespace
-
-// By the least of the numbers that aren't 0, and by the largest first halves, which are those of the largest numbers.
-template <> struct vmath::AllUsual<Atan2> {
-  Vec<float> least = splat(1.f);
-  Vec<int16_t> most = zero<int16_t>();
-
-  void add(Vec<float> y, Vec<float> x) { add(hn::Abs(y)), add(hn::Abs(x)); }
-  explicit operator bool() const {
-    const Vec<float> small = hn::VecFromMask(Tag<float>(), least < before(splat(0x1p-125f)));
-    const Vec<int32_t> large = hn::VecFromMask(Tag<int32_t>(), bits<int32_t>(most) > splat(0x7CFFFFFF));
-    return signBits(small | bits<float>(large)) == 0;
-  }
-
- private:
-  void add(Vec<float> size) { least = smaller(before(size), least), most = larger(bits<int16_t>(size), most); }
-  // The float before a positive one. Before 0 comes a NaN, with which smaller() goes by the other number.
-  static Vec<float> before(Vec<float> v) { return bits<float>(bits<int32_t>(v) - splat(1)); }
-};
-
 }  // namespace ozri::wide
 
 namespace ozri {

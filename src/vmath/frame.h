@@ -53,14 +53,6 @@ struct MathScope : ControlScope {
 
 template <class V> inline bool allSet(V mask) { return signBits(hn::Not(mask)) == 0; }
 
-// Whether all of some vectors are usual. A function that can tell so in fewer steps has an AllUsual of its own.
-template <class Function> struct AllUsual {
-  Vec<float> all = hn::Not(zero<float>());
-
-  template <class... V> void add(V... x) { all = all & Function::usual(x...); }
-  explicit operator bool() const { return allSet(all); }
-};
-
 // An element that is usual for every function.
 constexpr float harmless = 0.75;
 
@@ -125,12 +117,12 @@ template <class Function, class... Source> Status compute(float* dst, ptrdiff_t 
     // two loops over half of the chain each are faster than one.
     const int vectors = static_cast<int>(std::min<ptrdiff_t>(len / step, most));
     typename Function::Parts parts[most];
-    AllUsual<Function> usual;
+    Vec<float> usual = hn::Not(zero<float>());
     for (int i = 0; i < vectors; ++i) {
-      usual.add(load(src + i * step)...);
+      usual = usual & Function::usual(load(src + i * step)...);
       parts[i] = Function::begin(load(src + i * step)...);
     }
-    if (usual) [[likely]] {
+    if (allSet(usual)) [[likely]] {
       for (int i = 0; i < vectors; ++i) store(Function::end(parts[i], load(src + i * step)...), dst + i * step);
     } else {
       for (int i = 0; i < vectors; ++i) store(finished(parts[i], load(src + i * step)...), dst + i * step);
