@@ -18,12 +18,12 @@ using NumberFor =
     std::conditional_t<std::is_same_v<Src, double> || (std::is_integral_v<Src> && sizeof(Src) == 4), double, float>;
 
 // Two factors, each well inside the range of its type, scale exactly however large or small their product is.
-template <class Src, class Rule> struct Scaled {
+template <class Src, class Rule> struct ByPowerOfTwo {
   using Number = NumberFor<Src>;
   Vec<Number> first, second;
   Rule rule;
 
-  Scaled(int factor, Rule rule)
+  ByPowerOfTwo(int factor, Rule rule)
       : first(splat<Number>(std::ldexp(Number(1), -(factor / 2)))),
         second(splat<Number>(std::ldexp(Number(1), factor / 2 - factor))),
         rule(rule) {}
@@ -85,29 +85,29 @@ void convertScaled(size_t length, int height, Image<const Src> src, Image<Dst> d
     if constexpr (std::is_same_v<Src, float>)
       if (factor == 0) return convertRows<false>(length, height, src, dst, rule);
     convertRows<false>(length, height, src, dst,
-                       Scaled<Src, decltype(rule)>(limited<Src, Dst>(factor, rounding == HalfAway), rule));
+                       ByPowerOfTwo<Src, decltype(rule)>(limited<Src, Dst>(factor, rounding == HalfAway), rule));
   });
 }
 
 // ---- Fixed: which checks there are, and their order ----
 
-enum Frame {
+enum Checks {
   AnyStep,    // steps may be anything
   PlainStep,  // steps have to be positive
   WidthFirst  // and the width is looked at before the pointers
 };
 
-template <class Layout, Frame frame, class Src, class Dst>
+template <class Layout, Checks checks, class Src, class Dst>
 Status check(const Src* src, int srcStep, const Dst* dst, int dstStep, RoiSize size) {
   const int64_t length = int64_t(size.width) * Layout::channels;  // as elements, a row may be too long
   const Status width = require(length > 0 && length <= INT32_MAX, StatusSizeError);
-  return firstError({frame == WidthFirst ? width : StatusOk, pointers(src, dst), width, side(size.height),
-                     frame == AnyStep ? StatusOk : steps(srcStep, dstStep)});
+  return firstError({checks == WidthFirst ? width : StatusOk, pointers(src, dst), width, side(size.height),
+                     checks == AnyStep ? StatusOk : steps(srcStep, dstStep)});
 }
 
-template <class Layout, Frame frame, class Src, class Dst>
+template <class Layout, Checks checks, class Src, class Dst>
 Status clampedImage(const Src* src, int srcStep, Dst* dst, int dstStep, RoiSize size) {
-  if (Status s = check<Layout, frame>(src, srcStep, dst, dstStep, size)) return s;
+  if (Status s = check<Layout, checks>(src, srcStep, dst, dstStep, size)) return s;
   convertImage<Layout>(src, srcStep, dst, dstStep, size, Clamped<Src, Dst>());
   return StatusOk;
 }
@@ -148,9 +148,9 @@ template void convertVector(const float*, int16_t*, size_t, int);
 
 using namespace ozri::wide;
 
-#define CONVERT(name, Src, Dst, Layout, frame)                                                          \
+#define CONVERT(name, Src, Dst, Layout, checks)                                                         \
   extern "C" Status name(const Src* src, int32_t srcStep, Dst* dst, int32_t dstStep, RoiSize roiSize) { \
-    return clampedImage<Layout, frame>(src, srcStep, dst, dstStep, roiSize);                            \
+    return clampedImage<Layout, checks>(src, srcStep, dst, dstStep, roiSize);                           \
   }
 #define CONVERT_ROUNDED(name, Dst, Layout)                                                              \
   extern "C" Status name(const float* src, int32_t srcStep, Dst* dst, int32_t dstStep, RoiSize roiSize, \

@@ -19,7 +19,7 @@ namespace {
 // Rows are worked out in parts of this length.
 constexpr int partLength = 256;
 
-template <class Layout, class T> void copyPixels(const T* src, T* dst, int width) {
+template <class Layout, class T> void copyWritten(const T* src, T* dst, int width) {
   constexpr int channels = Layout::channels;
   if constexpr (Layout::written == channels)
     copyVector(src, dst, static_cast<size_t>(width) * channels);
@@ -37,7 +37,7 @@ template <class Layout, class T> void spread(const T* values, T* dst, int width)
   } else {
     T pixels[4 * partLength];
     spread<C4>(values, pixels, width);
-    copyPixels<AC4>(pixels, dst, width);
+    copyWritten<AC4>(pixels, dst, width);
   }
 }
 
@@ -75,7 +75,7 @@ template <class Layout, class T> void repeatFirstRow(Image<T> image, RoiSize siz
   const int most = image.step == rowBytes ? static_cast<int>(1 + 32768 / rowBytes) : 1;
   for (int y = 1, rows; y < size.height; y += rows) {
     rows = std::min({y, most, size.height - y});
-    copyPixels<Layout>(image.row(0), image.row(y), size.width * rows);
+    copyWritten<Layout>(image.row(0), image.row(y), size.width * rows);
   }
 }
 
@@ -138,7 +138,7 @@ template <class Layout, class T> Status jaehne(T* dst, int step, RoiSize size) {
     });
     vectors::flip<pixel, Layout::written * sizeof(T)>(row, row + static_cast<ptrdiff_t>(left) * Layout::channels,
                                                       right);
-    if (y < bottom) copyPixels<Layout>(row, image.row(size.height - 1 - y), size.width);
+    if (y < bottom) copyWritten<Layout>(row, image.row(size.height - 1 - y), size.width);
   }
   return StatusOk;
 }

@@ -46,16 +46,16 @@ inline Vec<uint8_t> reaches(const float* neighbours, const float* centres) {
 
 template <class Ring, int mode, class T, class Code> class Patterns {
  public:
-  using Rows = RowsAround<T, Ring::reach>;
+  using Around = RowsAround<T, Ring::reach>;
 
   // Images hardly wider than a vector, from copies of their rows.
-  void operator()(const WindowRows<T>& window, Code* to, size_t n) const { codes(Rows(window), n, to); }
+  void operator()(const WindowRows<T>& window, Code* to, size_t n) const { codes(Around(window), n, to); }
 
   // A row, straight from the image.
-  static void makeRow(const Rows& rows, Readable columns, int width, Code* to) {
+  static void makeRow(const Around& rows, Readable columns, int width, Code* to) {
     const int begin = columns.first < 0 ? 0 : Ring::reach, end = columns.last >= width ? width : width - Ring::reach;
     for (int x = 0; x < begin; ++x) one(rows, columns, x, to);
-    Rows inner = rows;
+    Around inner = rows;
     for (const T*& row : inner.row) row += begin;
     codes(inner, end - begin, to + begin);
     for (int x = end; x < width; ++x) one(rows, columns, x, to);
@@ -73,7 +73,7 @@ template <class Ring, int mode, class T, class Code> class Patterns {
     return all;
   }();
 
-  static void one(const Rows& rows, Readable columns, int x, Code* to) {
+  static void one(const Around& rows, Readable columns, int x, Code* to) {
     const T centre = loadOne<T>(rows[0] + x);
     int code = 0;
     for (int bit = Ring::count; bit-- > 0;) {
@@ -84,7 +84,7 @@ template <class Ring, int mode, class T, class Code> class Patterns {
   }
 
   // n codes, at least a vector of them.
-  static void codes(const Rows rows, size_t n, Code* to) {
+  static void codes(const Around rows, size_t n, Code* to) {
     const auto some = [rows, to](size_t x) {
       if constexpr (sizeof(Code) == 1) {
         store(eightBits<0>(rows, x), to + x);
@@ -100,7 +100,7 @@ template <class Ring, int mode, class T, class Code> class Patterns {
   }
 
   // From the highest bit on: those before it move up. With a mask for each, there would be too few registers.
-  template <int lowest> [[gnu::always_inline]] static Vec<uint8_t> eightBits(const Rows& rows, size_t x) {
+  template <int lowest> [[gnu::always_inline]] static Vec<uint8_t> eightBits(const Around& rows, size_t x) {
     auto all = zero<uint8_t>();
 #pragma GCC unroll 8
     for (int bit = lowest + 7; bit >= lowest; --bit) {
@@ -120,9 +120,9 @@ Status patterns(Image<const T> src, Image<Code> dst, RoiSize size, BorderType bo
     const Surroundings<T, C1> image(src, size, reachOf({2 * reach + 1, 2 * reach + 1}), edges, nullptr);
     return eachWindow<T>(image, dst, Workspace(), Kernel());
   }
-  const ReadableArea around(size, border);
+  const ReadableArea readable(size, border);
   for (int y = 0; y < size.height; ++y)
-    Kernel::makeRow(RowsAround<T, reach>(src, y, around.rows), around.columns, size.width, dst.row(y));
+    Kernel::makeRow(RowsAround<T, reach>(src, y, readable.rows), readable.columns, size.width, dst.row(y));
   return StatusOk;
 }
 

@@ -9,12 +9,12 @@ namespace ozri::wide {
 namespace {
 
 constexpr int reach = 2, rows = 2 * reach + 1;
-template <class T> using Window = RowsAround<T, reach>;
+template <class T> using Around = RowsAround<T, reach>;
 
 // The bits that differ in each of n columns, from `begin` on in the first image and `shift` further right in the
 // second.
 template <class T>
-void sumColumns(const Window<T>& a, const Window<T>& b, int64_t begin, int n, int64_t shift, Readable columns,
+void sumColumns(const Around<T>& a, const Around<T>& b, int64_t begin, int n, int64_t shift, Readable columns,
                 T* sums) {
   const auto one = [&](int64_t column) {
     const ptrdiff_t inA = columns.nearest(column), inB = columns.nearest(column + shift);
@@ -63,15 +63,15 @@ Status correlate(const T* src1, int src1Step, const T* src2, int src2Step, T* ds
   // Memory beyond the region is there for no more than that.
   if (border & BorderInMemoryLeft) shift = std::max(shift, -size.width);
   if (border & BorderInMemoryRight) shift = std::min(shift, size.width);
-  const ReadableArea around(size, border);
+  const ReadableArea readable(size, border);
   constexpr int part = 256;  // columns at a time
   for (int y = 0; y < size.height; ++y) {
-    const Window<T> a(Image(src1, src1Step), y, around.rows), b(Image(src2, src2Step), y, around.rows);
+    const Around<T> a(Image(src1, src1Step), y, readable.rows), b(Image(src2, src2Step), y, readable.rows);
     T* to = Image(dst, dstStep).row(y);
     for (int64_t x = 0; x < size.width; x += part) {
       const int n = static_cast<int>(std::min<int64_t>(size.width - x, part));
       T sums[part + 2 * reach + lanes<T>], costs[part];
-      sumColumns(a, b, x - reach, n + 2 * reach, shift, around.columns, sums);
+      sumColumns(a, b, x - reach, n + 2 * reach, shift, readable.columns, sums);
       for (int i = 0; i < n; i += lanes<T>) {
         Vec<T> cost = load(sums + i);
         for (int k = 1; k < rows; ++k) cost = cost + load(sums + i + k);

@@ -16,7 +16,7 @@ namespace {
 
 // Exact sums over integers of 16 bits: of the upper and of the lower halves of all products.
 template <int channels, class T>
-std::array<int64_t, channels> sumsOfProducts(RoiSize size, Image<const T> a, Image<const T> b) {
+std::array<int64_t, channels> exactSums(RoiSize size, Image<const T> a, Image<const T> b) {
   struct Upper : Elements<T, channels> {
     auto operator()(int vector, Vec<T> x, Vec<T> y) const {
       return Elements<T, channels>::operator()(vector, hn::MulHigh(x, y));
@@ -33,7 +33,7 @@ std::array<int64_t, channels> sumsOfProducts(RoiSize size, Image<const T> a, Ima
   return sums;
 }
 template <int channels>
-std::array<int64_t, channels> sumsOfProducts(RoiSize size, Image<const uint8_t> a, Image<const uint8_t> b) {
+std::array<int64_t, channels> exactSums(RoiSize size, Image<const uint8_t> a, Image<const uint8_t> b) {
   return sumOfTerms<channels>(size, Products<uint8_t, channels>(), a, b);
 }
 
@@ -91,7 +91,7 @@ Status dotProd(const T* src1, int src1Step, const T* src2, int src2Step, RoiSize
       rows = std::min(size.height - y, 1 + 0x10000 / size.width);
       if (!exact()) rows = 1;
       if (exact()) {
-        const auto some = sumsOfProducts<Layout::channels>({size.width, rows}, a, b);
+        const auto some = exactSums<Layout::channels>({size.width, rows}, a, b);
         for (int c = 0; c < Layout::written; ++c) sums[c] += static_cast<double>(some[c]);
         continue;
       }

@@ -16,13 +16,13 @@ namespace {
 
 // What is held stays only where it is smaller, or larger: of equal floats, and beside NaN, the incoming one wins. No
 // integer goes beyond `end`.
-struct Smallest {
+struct Minimum {
   template <class T> static constexpr T start = std::numeric_limits<T>::max();
   template <class T> static constexpr T end = std::numeric_limits<T>::lowest();
   template <class V> static V merge(V held, V incoming) { return smaller(held, incoming); }
   template <class T> static T mergeOne(T held, T incoming) { return held < incoming ? held : incoming; }
 };
-struct Largest {
+struct Maximum {
   template <class T> static constexpr T start = std::numeric_limits<T>::lowest();
   template <class T> static constexpr T end = std::numeric_limits<T>::max();
   template <class V> static V merge(V held, V incoming) { return larger(held, incoming); }
@@ -30,7 +30,7 @@ struct Largest {
 };
 
 // One extreme of each channel.
-template <class Rule, class T, int channels> struct Extremes {
+template <class Rule, class T, int channels> struct ChannelExtremes {
   std::array<T, channels> value;
   // Whether no integer can change those of the first `count` channels any more.
   bool settled(int count) const {
@@ -91,7 +91,7 @@ template <class Rule, class T, int channels> class Held {
 // before, and a short row is filled up with elements that are held already. With alongRow, which isn't unrolled, small
 // images would take up to 40 % longer.
 template <class T, class First, class... Others>
-inline void mergeRow(const T* row, size_t n, First& first, Others&... others) {
+inline void takeRow(const T* row, size_t n, First& first, Others&... others) {
   constexpr size_t step = First::step;
   T filledUp[step];
   if (n < step) {
@@ -108,10 +108,10 @@ inline void mergeRow(const T* row, size_t n, First& first, Others&... others) {
 // Merges an image into the extremes known so far. What is held doesn't outlive the loops: the compiler would keep it in
 // memory.
 template <class T, int channels, class... Rules>
-void mergeRows(Image<const T> image, size_t length, int height, Extremes<Rules, T, channels>&... known) {
+void takeRows(Image<const T> image, size_t length, int height, ChannelExtremes<Rules, T, channels>&... known) {
   [&](auto... held) {
     runRows(
-        length, height, [&](size_t n, const T* row) { mergeRow(row, n, held...); }, image);
+        length, height, [&](size_t n, const T* row) { takeRow(row, n, held...); }, image);
     ((known.value = held.result()), ...);
   }(Held<Rules, T, channels>(known.value.data())...);
 }
@@ -122,7 +122,7 @@ template <class Rule, int channels> class FloatLanes {
  public:
   FloatLanes() { std::fill_n(held, turns, splat(Rule::template start<float>)); }
 
-  void mergeRow(const float* p, size_t n) {
+  void takeRow(const float* p, size_t n) {
 #pragma GCC unroll 2
     for (; n >= 4 * turns; n -= 4 * turns, p += 4 * turns)
       for (size_t v = 0; v < turns; ++v) held[v] = Rule::merge(held[v], load(p + 4 * v));
@@ -183,7 +183,7 @@ Status extremes(int written, const T* src, int step, RoiSize size, Result*... re
   const size_t length = static_cast<size_t>(size.width) * channels;
   if constexpr (std::is_same_v<T, float>) {
     [&](auto... held) {
-      for (int y = 0; y < size.height; ++y) (held.mergeRow(image.row(y), length), ...);
+      for (int y = 0; y < size.height; ++y) (held.takeRow(image.row(y), length), ...);
       (write(held.result().data(), written, result), ...);
     }(FloatLanes<Rules, channels>()...);
   } else {
@@ -193,10 +193,10 @@ Status extremes(int written, const T* src, int step, RoiSize size, Result*... re
     [&](auto... known) {
       for (int y = 0, rows; y < size.height && !(known.settled(written) && ...); y += rows) {
         rows = std::min(some, size.height - y);
-        mergeRows(Image(image.row(y), step), length, rows, known...);
+        takeRows(Image(image.row(y), step), length, rows, known...);
       }
       (write(known.value.data(), written, result), ...);
-    }(Extremes<Rules, T, channels>{pixel}...);
+    }(ChannelExtremes<Rules, T, channels>{pixel}...);
   }
   return StatusOk;
 }
@@ -210,12 +210,12 @@ Status extremesWithPlaces(int written, const T* src, int step, RoiSize size, T* 
   if (Status s = firstError({pointers(src, value, indexX, indexY), sides(size)})) return s;
   const Image image(src, step);
   const size_t length = static_cast<size_t>(size.width) * channels;
-  Extremes<Rule, T, channels> best{loadOne<std::array<T, channels>>(src)};
+  ChannelExtremes<Rule, T, channels> best{loadOne<std::array<T, channels>>(src)};
   std::array<int32_t, channels> row{};
   Held<Rule, T, channels> known(src);
   for (int y = 0; y < size.height && !best.settled(written); ++y) {
     auto held = known;
-    mergeRow(image.row(y), length, held);
+    takeRow(image.row(y), length, held);
     if (known.covers(held)) continue;
     const auto now = held.result();
     for (int c = 0; c < channels; ++c)
@@ -324,8 +324,8 @@ Status blockMinMax(const T* src, int srcStep, RoiSize size, T* minMap, int minSt
   if (srcStep < size.width * bytes || (minMap && minStep < blocks * bytes) || (maxMap && maxStep < blocks * bytes))
     return StatusStepError;
   const Image image(src, srcStep);
-  BlockExtremes<Smallest, T> smallest(minMap, minStep, globalMin, loadOne<T>(src));
-  BlockExtremes<Largest, T> largest(maxMap, maxStep, globalMax, loadOne<T>(src));
+  BlockExtremes<Minimum, T> smallest(minMap, minStep, globalMin, loadOne<T>(src));
+  BlockExtremes<Maximum, T> largest(maxMap, maxStep, globalMax, loadOne<T>(src));
   for (int top = 0, j = 0, height; top < size.height; top += height, ++j) {
     height = std::min(block.height, size.height - top);
     const Image rows(image.row(top), srcStep);
@@ -344,22 +344,21 @@ using namespace ozri;
 
 #define EXTREMES(type, T, Layout)                                                                                      \
   extern "C" Status ozriMin_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* min) {             \
-    return extremes<Layout::channels, Smallest>(Layout::written, src, srcStep, roiSize, min);                          \
+    return extremes<Layout::channels, Minimum>(Layout::written, src, srcStep, roiSize, min);                           \
   }                                                                                                                    \
   extern "C" Status ozriMax_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* max) {             \
-    return extremes<Layout::channels, Largest>(Layout::written, src, srcStep, roiSize, max);                           \
+    return extremes<Layout::channels, Maximum>(Layout::written, src, srcStep, roiSize, max);                           \
   }                                                                                                                    \
   extern "C" Status ozriMinMax_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* min, T* max) {  \
-    return extremes<Layout::channels, Smallest, Largest>(Layout::written, src, srcStep, roiSize, min, max);            \
+    return extremes<Layout::channels, Minimum, Maximum>(Layout::written, src, srcStep, roiSize, min, max);             \
   }                                                                                                                    \
   extern "C" Status ozriMinIndx_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* min,           \
                                                      int32_t* indexX, int32_t* indexY) {                               \
-    return extremesWithPlaces<Layout::channels, Smallest>(Layout::written, src, srcStep, roiSize, min, indexX,         \
-                                                          indexY);                                                     \
+    return extremesWithPlaces<Layout::channels, Minimum>(Layout::written, src, srcStep, roiSize, min, indexX, indexY); \
   }                                                                                                                    \
   extern "C" Status ozriMaxIndx_##type##_##Layout##R(const T* src, int32_t srcStep, RoiSize roiSize, T* max,           \
                                                      int32_t* indexX, int32_t* indexY) {                               \
-    return extremesWithPlaces<Layout::channels, Largest>(Layout::written, src, srcStep, roiSize, max, indexX, indexY); \
+    return extremesWithPlaces<Layout::channels, Maximum>(Layout::written, src, srcStep, roiSize, max, indexX, indexY); \
   }
 EXTREMES(8u, uint8_t, C1)
 EXTREMES(8u, uint8_t, C3)

@@ -23,9 +23,9 @@ template <int channels> using Values = std::array<double, channels>;
 // ---- What a norm is made of: |a| of one image, |a - b| of two ----
 
 // The type that holds every magnitude: the unsigned one, as |-32768| and 32767 - -32768 have no signed form.
-template <class T> struct Magnitude { using Type = std::make_unsigned_t<T>; };
-template <> struct Magnitude<float> { using Type = float; };
-template <class T> using MagnitudeOf = typename Magnitude<T>::Type;
+template <class T>
+using MagnitudeOf =
+    typename std::conditional_t<std::is_same_v<T, float>, std::type_identity<T>, std::make_unsigned<T>>::type;
 
 template <class V> auto distance(V a, V b) {
   using T = hn::TFromV<V>;
@@ -49,12 +49,12 @@ template <class V> auto distance(V a) {
 // ---- Largest magnitudes ----
 
 // What is held stays only where it is larger, so a NaN gives way to what follows it.
-template <int channels, class T> struct Largest {
+template <int channels, class T> struct LargestMagnitudes {
   using M = MagnitudeOf<T>;
   using D = ExtremesTag<M>;
   static constexpr size_t lanes = hn::MaxLanes(D()), vectors = channels == 3 ? 3 : 1, step = vectors * lanes;
   hn::Vec<D> held[vectors];
-  Largest() {
+  LargestMagnitudes() {
     for (auto& v : held) v = hn::Zero(D());
   }
   template <class Take, class... Src> void merge(Take take, const Src*... p) {
@@ -78,11 +78,11 @@ template <int channels, class T> struct Largest {
   }
 };
 
-template <int channels, class T, class... Src> Values<channels> largest(RoiSize size, Image<Src>... images) {
-  constexpr size_t step = Largest<channels, T>::step;
+template <int channels, class T, class... Src> Values<channels> largestMagnitudes(RoiSize size, Image<Src>... images) {
+  constexpr size_t step = LargestMagnitudes<channels, T>::step;
   const size_t length = static_cast<size_t>(size.width) * channels;
   const int some = 1 + static_cast<int>(0x10000 / length);  // rows between two looks at whether more are needed
-  Largest<channels, T> all;
+  LargestMagnitudes<channels, T> all;
   for (int y = 0, rows; y < size.height && !all.settled(); y += rows) {
     rows = std::min(some, size.height - y);
     runRows(
@@ -262,7 +262,7 @@ std::array<Values<channels>, 2> relativeSums(RoiSize size, AlgorithmHint hint, I
 template <Norm norm, int channels, class T, class... More>
 Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, Image<More>... more) {
   if constexpr (norm == Inf) {
-    return largest<channels, T>(size, image, more...);
+    return largestMagnitudes<channels, T>(size, image, more...);
   } else if constexpr (std::is_same_v<T, float>) {
     constexpr bool difference = sizeof...(more) == 1;
     if (hint != HintAccurate)
