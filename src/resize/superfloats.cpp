@@ -9,9 +9,11 @@
 namespace ozri::wide {
 namespace {
 
-// Adds up `count` rows, to what the sums hold or to nothing. They have room for a whole number of sixteens.
+// Adds up `count` rows, to what the sums hold or to nothing. They have room for a whole number of sixteens. `apart`:
+// the rows by themselves first.
 template <class T>
-void addRows(Image<const T> rows, const float* weights, int count, bool toNothing, size_t length, float* sums) {
+void addRows(Image<const T> rows, const float* weights, int count, bool toNothing, bool apart, size_t length,
+             float* sums) {
   const auto addSixteen = [=](Image<const T> rows, float* sums) {
     const auto row = [&] [[gnu::always_inline]] (int k) { return numbers<float>(loadSixteen(rows.row(k))); };
     const auto weighted = [&] [[gnu::always_inline]] (int k) {
@@ -21,7 +23,7 @@ void addRows(Image<const T> rows, const float* weights, int count, bool toNothin
     const auto add = [&] [[gnu::always_inline]] (const Sixteen<float>& more) {
       for (size_t j = 0; j < sum.vectors; ++j) sum.part[j] = sum.part[j] + more.part[j];
     };
-    if (!toNothing)
+    if (!toNothing && !apart)
       add(loadSixteen(sums));
     else if (!std::is_integral_v<T>)
       add({});  // -0 becomes 0
@@ -29,6 +31,7 @@ void addRows(Image<const T> rows, const float* weights, int count, bool toNothin
       for (int k = 1; k < count - 1; ++k) add(row(k));
       add(weighted(count - 1));
     }
+    if (!toNothing && apart) add(loadSixteen(sums));
     storeSixteen(sum, sums);
   };
   size_t i = 0;
@@ -45,7 +48,7 @@ template <class T> void addUp(Image<const T> src, const CoveredPixels& rows, siz
   // A few rows at a time: many at once would each take turns in the cache.
   for (int k = 0; k < rows.count; k += 16)
     addRows(Image<const T>(src.row(rows.first + k), src.step), rows.weights + k, std::min(rows.count - k, 16), k == 0,
-            length, sums);
+            rows.count > addedAtOnce<T>, length, sums);
 }
 
 }  // namespace
@@ -151,24 +154,29 @@ struct Strip {
 // Writes the means of `count` positions, from the strip's position i on. They come in whole fours of positions, with an
 // element more behind them.
 template <class T>
-using Across = void (*)(const float* sums, const Strip& strip, int i, int count, float scale, T* dst);
+using Across = void (*)(const float* sums, const Strip& strip, int i, int count, MeansOfSums means, T* dst);
 
-// Four elements. To the nearest, means never round beyond the range of integers, whose lowest bytes are the same with a
-// sign and without.
+// Four elements. What a mean of white pixels has too much by rounding is cut off.
 template <class T> [[gnu::always_inline]] inline void putMeans(Vec<float> means, T* dst) {
   if constexpr (std::is_same_v<T, float>) {
     store(means, dst);
   } else {
-    constexpr auto lowest = [](int i) { return i / int(sizeof(T)) * 4 + i % int(sizeof(T)); };
-    const auto bytes = hn::TableLookupBytes(bits<uint8_t>(roundByMode(means)), byteVector<lowest>());
-    std::memcpy(dst, &bytes, 4 * sizeof(T));
+    const Vec<int32_t> whole = roundByMode(means);
+    if constexpr (sizeof(T) == 2) {
+      const Vec<T> words = narrow<T>({whole, whole});
+      std::memcpy(dst, &words, 4 * sizeof(T));
+    } else {
+      const Vec<int16_t> words = narrow<int16_t>({whole, whole});
+      const Vec<T> bytes = narrow<T>({words, words});
+      std::memcpy(dst, &bytes, 4 * sizeof(T));
+    }
   }
 }
 
 // One channel, four positions at a time; span 0 is any number. Products are added in the order of the pixels, or from
 // the last one back, with eights before them.
 template <int span, class T, bool inOrder = false>
-void acrossOne(const float* sums, const Strip& strip, int i, int count, float scale, T* dst) {
+void acrossOne(const float* sums, const Strip& strip, int i, int count, MeansOfSums means, T* dst) {
   const int all = span ? span : strip.span;
   for (const int end = i + count; i < end; i += 4, dst += 4) {
     // Of up to eight pixels, from pixel k on.
@@ -196,25 +204,29 @@ void acrossOne(const float* sums, const Strip& strip, int i, int count, float sc
       sum = p[0];
       for (int j = 1; j < span; ++j) sum = sum + p[j];
     } else {
-      Vec<float> a = zero<float>(), b = a, c = a;
+      Pair<double> total{zero<double>(), zero<double>()};
       int k = 0;
-      for (; k + 8 <= all; k += 8) {
-        products(k, 8, p);
-        a = a + p[0];
-        b = b + p[1] + p[3] + p[5] + p[7];
-        c = c + p[2] + p[4] + p[6];
+      while (k + 8 <= all) {
+        Vec<float> a = zero<float>(), b = a, c = a;
+        for (const int end = std::min(all, k + addedAtOnce<T>); k + 8 <= end; k += 8) {
+          products(k, 8, p);
+          a = a + p[0];
+          b = b + p[1] + p[3] + p[5] + p[7];
+          c = c + p[2] + p[4] + p[6];
+        }
+        total = total + widen(a + b + c);
       }
-      sum = a + b + c;
+      sum = toFloat(total);
       products(k, all - k, p);
       for (int j = all - k - 1; j >= 0; --j) sum = sum + p[j];
     }
-    putMeans(sum * splat(scale), dst);
+    putMeans(means(sum), dst);
   }
 }
 
 // Several channels, four positions after one another. `remains`: whether some weights count a pixel and itself.
 template <int span, int channels, class T, bool remains = false>
-void acrossMany(const float* sums, const Strip& strip, int i, int count, float scale, T* dst) {
+void acrossMany(const float* sums, const Strip& strip, int i, int count, MeansOfSums means, T* dst) {
   const int beforeLast = ((span ? span : strip.span) - 2) * channels;
   for (const int end = i + count; i < end; i += 4, dst += 4 * channels) {
     const auto position = [&]<int k>() {
@@ -227,11 +239,24 @@ void acrossMany(const float* sums, const Strip& strip, int i, int count, float s
       const int32_t first = strip.first[i + k], lastButOne = first + beforeLast;
       Vec<float> sum = weighted(first, strip.ofFirst);
       if constexpr (span != 2) {
-        for (int32_t at = first + channels; at < lastButOne; at += channels) sum = sum + load(sums + at);
+        int32_t at = first + channels;
+        if constexpr (span == 0) {
+          constexpr int part = addedAtOnce<T> * channels;
+          if (at + part < lastButOne) {
+            Pair<double> total = widen(sum);
+            for (; at + part < lastButOne; at += part) {
+              Vec<float> pixels = load(sums + at);
+              for (int i = channels; i < part; i += channels) pixels = pixels + load(sums + at + i);
+              total = total + widen(pixels);
+            }
+            sum = toFloat(total);
+          }
+        }
+        for (; at < lastButOne; at += channels) sum = sum + load(sums + at);
         if (lastButOne > first) sum = sum + weighted(lastButOne, strip.ofLastButOne);
       }
       sum = sum + weighted(std::is_same_v<T, float> ? strip.last[i + k] : lastButOne + channels, strip.ofLast);
-      return sum * splat(scale);
+      return means(sum);
     };
     const Vec<float> a = position.template operator()<0>(), b = position.template operator()<1>(),
                      c = position.template operator()<2>(), d = position.template operator()<3>();
@@ -265,28 +290,16 @@ template <int two, class T> Across<T> acrossAny(int channels, int span, bool row
                          : acrossMany<4, T>(span);
 }
 
-// A whole row of means, by way of floats: clamped.
-template <class T>
-[[gnu::noinline]] void clampedRow(Across<float> across, const float* sums, const Strip& strip, int count, int channels,
-                                  float scale, T* dst) {
-  constexpr int most = 64;
-  for (int i = 0; i < count; i += most, dst += most * channels) {
-    float means[most * 4 + 8] = {};
-    const int n = std::min(count - i, most);
-    across(sums, strip, i, n, scale, means);
-    wide::writeRow(n * channels, dst, [&](size_t k) { return wide::load(means + k); });
-  }
-}
-
 }  // namespace
 
 // ---- The tile
 
-template <class T> void superSampleFloats(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows) {
+template <class T>
+void superSampleFloats(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows, int roundingMode) {
   constexpr bool ofIntegers = std::is_integral_v<T>;
   const int channels = tile.channels;
   const bool quarters = ofIntegers && coversQuarters(rows);
-  const float scale = scaleOfSums(columns, rows, channels) / static_cast<float>(quarters ? rows.dstPeriod : 1);
+  const MeansOfSums means(columns, rows, channels, quarters ? rows.dstPeriod : 1, roundingMode);
   float* const sums = atBoundary64<float>(tile.buffer);
 
   // For each row of results, adds up the sums below the columns x, and then calls write(dst).
@@ -304,40 +317,33 @@ template <class T> void superSampleFloats(const Tile<T>& tile, const SuperAxis& 
     const size_t length = tile.x.length() * channels;
     return eachRow(tile.x, length, [=](T* dst) {
       wide::writeRow(length, dst, [=](size_t i) {
-        const auto means = wide::load(sums + i) * wide::splat(scale);
         if constexpr (ofIntegers)
-          return wide::roundByMode(means);
+          return wide::roundByMode(means(wide::load(sums + i)));
         else
-          return means;
+          return means(wide::load(sums + i));
       });
     });
   }
 
   const CommonRatio* common = rows.resized() ? commonRatio(columns, channels) : nullptr;
-  using Element = std::conditional_t<sizeof(T) == 2, int16_t, T>;  // with a sign or without
   constexpr int two = sizeof(T) == 1 ? 2 : 4;  // only the chroma of images in 4:2:0 has two channels
-  const auto across = acrossAny<two, Element>(channels, columns.span, rows.resized(), common);
-  // Where the caller has results rounded up, the mean of white pixels may lie beyond white.
-  const bool clamped = ofIntegers && (_mm_getcsr() & 0x6000);
-  const auto toFloats = clamped ? acrossAny<two, float>(channels, columns.span, rows.resized(), common) : nullptr;
+  const auto across = acrossAny<two, T>(channels, columns.span, rows.resized(), common);
   for (Range x{tile.x.begin, 0}; x.begin < tile.x.end; x.begin = x.end) {
     x.end = std::min(x.begin + Strip::most, tile.x.end);
     const Strip strip(columns, x, tile.x, channels, common);
     const int count = static_cast<int>(x.length()), most = (count - 1) & -4;
-    eachRow(x, strip.length, [&](T* row) {
-      if (clamped) return clampedRow(toFloats, sums, strip, count, channels, scale, row);
-      Element* const dst = reinterpret_cast<Element*>(row);
-      Element last[4 * 4 + 1];  // the last positions by way of memory, as more than they need is written
-      across(sums, strip, 0, most, scale, dst);
-      across(sums, strip, most, count - most, scale, last);
+    eachRow(x, strip.length, [&](T* dst) {
+      T last[4 * 4 + 1];  // the last positions by way of memory, as more than they need is written
+      across(sums, strip, 0, most, means, dst);
+      across(sums, strip, most, count - most, means, last);
       std::memcpy(dst + most * channels, last, (count - most) * channels * sizeof(T));
     });
   }
 }
 
-template void superSampleFloats(const Tile<uint8_t>&, const SuperAxis&, const SuperAxis&);
-template void superSampleFloats(const Tile<uint16_t>&, const SuperAxis&, const SuperAxis&);
-template void superSampleFloats(const Tile<int16_t>&, const SuperAxis&, const SuperAxis&);
-template void superSampleFloats(const Tile<float>&, const SuperAxis&, const SuperAxis&);
+template void superSampleFloats(const Tile<uint8_t>&, const SuperAxis&, const SuperAxis&, int);
+template void superSampleFloats(const Tile<uint16_t>&, const SuperAxis&, const SuperAxis&, int);
+template void superSampleFloats(const Tile<int16_t>&, const SuperAxis&, const SuperAxis&, int);
+template void superSampleFloats(const Tile<float>&, const SuperAxis&, const SuperAxis&, int);
 
 }  // namespace ozri

@@ -142,17 +142,17 @@ template <int channels, int pairs> struct FourPositions {
 
 // ---- The tile
 
-// A row of results. Sums times the scale are means, and so never beyond the range of bytes.
+// A row of results.
 template <int channels, int pairs>
-void writeMeans(const FourPositions<channels, pairs>& positions, const int16_t* sums, float scale, size_t pixels,
+void writeMeans(const FourPositions<channels, pairs>& positions, const int16_t* sums, MeansOfSums means, size_t pixels,
                 uint8_t* dst) {
   // Fours of results: four elements, or with three channels a pixel and something beside it.
   constexpr size_t fours = lanes<uint8_t> / 4, part = channels == 3 ? 3 : 4, each = fours * part;
-  const auto vector = [=, p = &positions, scales = splat(scale)] [[gnu::always_inline]] (size_t begin, size_t count) {
+  const auto vector = [=, p = &positions] [[gnu::always_inline]] (size_t begin, size_t count) {
     // Narrowing puts part j of the first halves and part j of the second ones in order.
     const auto mean = [=] [[gnu::always_inline]] (size_t j) {
       if (j >= count) return zero<int32_t>();
-      return roundByMode(toFloat(p->fours(sums, begin, j, j + 4 < count ? j + 4 : j)) * scales);
+      return roundByMode(means(toFloat(p->fours(sums, begin, j, j + 4 < count ? j + 4 : j))));
     };
     const Vec<uint8_t> all =
         narrow<uint8_t>({narrow<int16_t>({mean(0), mean(1)}), narrow<int16_t>({mean(2), mean(3)})});
@@ -173,8 +173,8 @@ void writeMeans(const FourPositions<channels, pairs>& positions, const int16_t* 
 }
 
 template <int channels, int pairs>
-void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows) {
-  const float scale = scaleOfSums(columns, rows, channels) / static_cast<float>(columns.dstPeriod * rows.dstPeriod);
+void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows, int roundingMode) {
+  const MeansOfSums means(columns, rows, channels, columns.dstPeriod * rows.dstPeriod, roundingMode);
   int16_t* const sums = atBoundary64<int16_t>(tile.buffer);
   const int start = columns.first(tile.x.begin);
   const size_t length = static_cast<size_t>(columns.last(tile.x.end - 1) - start + 1) * channels;
@@ -184,16 +184,17 @@ void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAx
     addQuarters(src, rows, y, length, sums);
     // Up to three positions beyond the last are worked out too. The buffer is made for floats: it ends behind their
     // sums.
-    writeMeans(positions, sums, scale, tile.x.length(),
+    writeMeans(positions, sums, means, tile.x.length(),
                tile.dst.row(y) + static_cast<ptrdiff_t>(tile.x.begin) * channels);
   }
 }
 
-template <int channels> void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows) {
+template <int channels>
+void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows, int roundingMode) {
   const auto fill = columns.span <= 2   ? fillTile<channels, 1>
                     : columns.span <= 4 ? fillTile<channels, 2>
                                         : fillTile<channels, 4>;
-  fill(tile, columns, rows);
+  fill(tile, columns, rows, roundingMode);
 }
 
 }  // namespace
@@ -220,12 +221,12 @@ template void addQuarters(Image<const uint8_t>, const SuperAxis&, int, size_t, f
 template void addQuarters(Image<const uint16_t>, const SuperAxis&, int, size_t, float*);
 template void addQuarters(Image<const int16_t>, const SuperAxis&, int, size_t, float*);
 
-void superSampleQuarters(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows) {
+void superSampleQuarters(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows, int roundingMode) {
   const auto fill = tile.channels == 1   ? fillTile<1>
                     : tile.channels == 2 ? fillTile<2>
                     : tile.channels == 3 ? fillTile<3>
                                          : fillTile<4>;
-  fill(tile, columns, rows);
+  fill(tile, columns, rows, roundingMode);
 }
 
 }  // namespace ozri::wide

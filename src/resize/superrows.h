@@ -18,13 +18,37 @@ struct CoveredPixels {
   const float* weights;
 };
 
-// What turns the sum of all that a pixel covers into its mean.
-inline float scaleOfSums(const SuperAxis& columns, const SuperAxis& rows, int channels) {
-  const float down = static_cast<float>(rows.dstPeriod) / static_cast<float>(rows.srcPeriod);
-  const float across = static_cast<float>(columns.dstPeriod) / static_cast<float>(columns.srcPeriod);
-  const bool third = columns.srcPeriod == 3 && columns.dstPeriod == 1 && channels != 3;
-  return third ? down / 3 : across * down;
-}
+// Long sums drift: for integers, so many pixels or rows are added up by themselves, and then their sums. Fixed: for
+// floats, one after the other.
+template <class T> constexpr int addedAtOnce = std::is_integral_v<T> ? 64 : 1 << 28;
+
+// Turns the sums of all that pixels cover into their means. Those that become integers are ready to be rounded to the
+// nearest, which gives what the calling thread's own rounding mode would: in that one, sums would drift all the more.
+// What a mean has or lacks by such roundings alone doesn't count, so that white stays white. `parts`: of a pixel, in
+// which the sums are counted.
+class MeansOfSums {
+ public:
+  MeansOfSums(const SuperAxis& columns, const SuperAxis& rows, int channels, int parts, int roundingMode)
+      : mode(roundingMode),
+        doubt(static_cast<float>(32 + std::min(columns.span, 64) + std::min(rows.span, 64)) * 0x1p-25f) {
+    const float down = static_cast<float>(rows.dstPeriod) / static_cast<float>(rows.srcPeriod);
+    const float across = static_cast<float>(columns.dstPeriod) / static_cast<float>(columns.srcPeriod);
+    const bool third = columns.srcPeriod == 3 && columns.dstPeriod == 1 && channels != 3;
+    scale = (third ? down / 3 : across * down) / static_cast<float>(parts);
+  }
+
+  template <class V> [[gnu::always_inline]] V operator()(V sums) const {
+    const V means = sums * inAllLanes<V>(scale);
+    if (mode == _MM_ROUND_NEAREST) return means;
+    const V nearlyHalf = inAllLanes<V>(0.5f) - hn::Abs(means) * inAllLanes<V>(doubt);
+    if (mode == _MM_ROUND_TOWARD_ZERO) return means - hn::CopySignToAbs(nearlyHalf, means);
+    return mode == _MM_ROUND_UP ? means + nearlyHalf : means - nearlyHalf;
+  }
+
+ private:
+  int mode;
+  float scale, doubt;
+};
 
 // Reductions such as 2:1, 3:2, 4:1 and 5:4 cover every pixel in whole quarters. Counted in those, sums of integers are
 // exact, in floats as in integers.
@@ -40,11 +64,12 @@ template <class T, class Sum>
 void addQuarters(Image<const T> src, const SuperAxis& rows, int position, size_t length, Sum* sums);
 
 // All of a tile that covers quarters along both axes.
-void superSampleQuarters(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows);
+void superSampleQuarters(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows, int roundingMode);
 
 }  // namespace wide
 
 // All of any tile.
-template <class T> void superSampleFloats(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows);
+template <class T>
+void superSampleFloats(const Tile<T>& tile, const SuperAxis& columns, const SuperAxis& rows, int roundingMode);
 
 }  // namespace ozri

@@ -1,5 +1,6 @@
 #include "resize/supersample.h"
 
+#include "core/fpstate.h"
 #include "core/vectors.h"
 #include "resize/halve.h"
 #include "resize/superrows.h"
@@ -58,12 +59,15 @@ template <class T> void superSample(const Tile<T>& tile, const SuperAxis& column
       copyVector(tile.src.row(y) + tile.x.begin, tile.dst.row(y) + tile.x.begin, tile.x.length());
     return;
   }
+  const int roundingMode = std::is_integral_v<T> ? _MM_GET_ROUNDING_MODE() : _MM_ROUND_NEAREST;
+  const NearestScope scope;
   const auto halves = [](const SuperAxis& axis) { return axis.srcPeriod == 2 && axis.dstPeriod == 1; };
   if constexpr (sizeof(T) == 2)
     if (halves(columns) && halves(rows)) return halve(tile);
   if constexpr (sizeof(T) == 1)
-    if (coversQuarters(columns) && coversQuarters(rows)) return wide::superSampleQuarters(tile, columns, rows);
-  superSampleFloats(tile, columns, rows);
+    if (coversQuarters(columns) && coversQuarters(rows))
+      return wide::superSampleQuarters(tile, columns, rows, roundingMode);
+  superSampleFloats(tile, columns, rows, roundingMode);
 }
 
 template void superSample(const Tile<uint8_t>&, const SuperAxis&, const SuperAxis&);

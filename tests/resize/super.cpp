@@ -157,30 +157,42 @@ TEST(ResizeSuper, WideImages) {
   check<float>(wide, spec, src, dst, 3, ozriResizeSuper_32f_C3R_L);
 }
 
-// Also where the caller has results rounded away from the middle, which puts their means a little beyond the range.
-template <class T, class Resize> void checkWhite(int channels, T white, unsigned rounding, Resize resize) {
-  for (auto [srcSize, dstSize] :
-       {std::pair<RoiSize, RoiSize>{{3, 1}, {2, 1}}, {{46, 8}, {18, 5}}, {{160, 31}, {97, 30}}}) {
+// However many pixels become one, and however the caller has results rounded.
+template <class T, class Resize> void checkWhite(int channels, T white, Resize resize) {
+  for (auto [srcSize, dstSize] : {std::pair<RoiSize, RoiSize>{{3, 1}, {2, 1}},
+                                  {{46, 8}, {18, 5}},
+                                  {{160, 31}, {97, 30}},
+                                  {{2, 509}, {1, 1}},
+                                  {{2, 200000}, {1, 1}},
+                                  {{70714, 4}, {5, 1}}}) {
     const GuardedBlock spec = prepare(ozriResizeSuperInit_8u, srcSize, dstSize);
     GuardedImage<T> src(srcSize.width, srcSize.height, channels), dst(dstSize.width, dstSize.height, channels);
     src.fill([=] { return white; });
-    const GuardedBlock buffer(8192);
-    const unsigned before = _mm_getcsr();
-    _mm_setcsr(before | rounding);
-    const Status status = resize(IMAGE(src), IMAGE(dst), Point{0, 0}, dstSize, spec.data(), buffer.data());
-    _mm_setcsr(before);
-    ASSERT_EQ(status, StatusOk);
-    ASSERT_EQ(dst.bytes(), GuardedImage<T>(dstSize.width, dstSize.height, channels).fill([=] { return white; }).bytes())
-        << channels << " channels of " << sizeof(T) << " bytes";
+    int32_t bytes;
+    ASSERT_EQ(ozriResizeGetBufferSize_8u(spec.data(), dstSize, channels, &bytes), StatusOk);
+    const GuardedBlock buffer(bytes);
+    const std::vector<T> wanted(dst.bytes().size() / sizeof(T), white);
+    for (unsigned rounding : {_MM_ROUND_NEAREST, _MM_ROUND_DOWN, _MM_ROUND_UP, _MM_ROUND_TOWARD_ZERO}) {
+      const unsigned before = _mm_getcsr();
+      _mm_setcsr(before | rounding);
+      const Status status = resize(IMAGE(src), IMAGE(dst), Point{0, 0}, dstSize, spec.data(), buffer.data());
+      _mm_setcsr(before);
+      ASSERT_EQ(status, StatusOk);
+      ASSERT_EQ(std::memcmp(dst.data(), wanted.data(), dst.bytes().size()), 0)
+          << channels << " channels of " << sizeof(T) << " bytes, " << srcSize.width << "x" << srcSize.height
+          << ", rounding mode " << std::hex << rounding;
+    }
   }
 }
 TEST(ResizeSuper, WhiteStaysWhite) {
-  checkWhite<uint8_t>(1, 255, _MM_ROUND_UP, ozriResizeSuper_8u_C1R);
-  checkWhite<uint8_t>(3, 255, _MM_ROUND_UP, ozriResizeSuper_8u_C3R);
-  checkWhite<uint8_t>(4, 255, _MM_ROUND_UP, ozriResizeSuper_8u_C4R);
-  checkWhite<uint16_t>(4, 65535, _MM_ROUND_UP, ozriResizeSuper_16u_C4R);
-  checkWhite<int16_t>(4, 32767, _MM_ROUND_UP, ozriResizeSuper_16s_C4R);
-  checkWhite<int16_t>(3, -32768, _MM_ROUND_DOWN, ozriResizeSuper_16s_C3R);
+  checkWhite<uint8_t>(1, 255, ozriResizeSuper_8u_C1R);
+  checkWhite<uint8_t>(3, 255, ozriResizeSuper_8u_C3R);
+  checkWhite<uint8_t>(4, 255, ozriResizeSuper_8u_C4R);
+  checkWhite<uint16_t>(1, 65535, ozriResizeSuper_16u_C1R);
+  checkWhite<uint16_t>(4, 65535, ozriResizeSuper_16u_C4R);
+  checkWhite<int16_t>(4, 32767, ozriResizeSuper_16s_C4R);
+  checkWhite<int16_t>(1, -32768, ozriResizeSuper_16s_C1R);
+  checkWhite<int16_t>(3, -32768, ozriResizeSuper_16s_C3R);
 }
 
 // A pixel that covers an infinite one is infinite, or no number where the tables have entries without weight to fill
