@@ -9,9 +9,9 @@
 
 #include "border/borderword.h"
 #include "core/checks.h"
-#include "core/fpstate.h"
 #include "core/image.h"
 #include "core/simd.h"
+#include "core/tonearest.h"
 #include "ozri/types.h"
 #include "warp/spans.h"
 
@@ -80,15 +80,6 @@ inline Status warpBorder(BorderType border) {
   const int base = baseOf(border);
   const bool known = base == BorderReplicate || base == BorderConstant || base == BorderTransparent;
   return require((border & ~0xFF) == 0 && (border == BorderInMemory || known), StatusBorderError);
-}
-
-// Runs what finds out what a warp covers while numbers round to the nearest. Size queries, initialisations and calls
-// have to agree on that to the last row, though each may come in a rounding mode of its own. It runs in a function that
-// isn't inlined: the compiler may move arithmetic out of a scope, but not calls.
-template <class Find> [[gnu::noinline]] Status apart(const Find& find) { return find(); }
-template <class Find> Status roundingToNearest(const Find& find) {
-  const NearestScope scope;
-  return apart(find);
 }
 
 // A table of a record, read row by row.
