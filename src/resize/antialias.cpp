@@ -57,27 +57,29 @@ struct Lanczos {
 
 template <class Filter>
 Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, const Filter& filter, void* block) {
-  const auto scale = [](const ResizeAxis& axis) {
-    return std::min(1.0, static_cast<double>(axis.dstSize) / axis.srcSize);
-  };
-  const auto axis = [&](int32_t src, int32_t dst) {
-    const double wider = std::max(1.0, static_cast<double>(src) / dst);
-    return ResizeAxis(src, dst, static_cast<int>(std::ceil(filter.reach * wider)));
-  };
-  ResizeSpecWriter writer(
-      block, {identifier, DataType32f, Filter::method, 1, axis(src.width, dst.width), axis(src.height, dst.height)});
-  for (ResizeAxis* axis : writer.axes()) {
-    const int half = axis->halfLength;
-    writer.taps<float>(*axis, 2 * half, [&, scale = scale(*axis)](double fraction, float* weights) {
-      float distance = static_cast<float>(1 - half - fraction), sum = 0;
-      for (int k = 0; k < 2 * half; ++k, ++distance) {
-        weights[k] = static_cast<float>(filter(std::fabs(static_cast<float>(distance * scale))) * scale);
-        sum += weights[k];
-      }
-      for (int k = 0; k < 2 * half; ++k) weights[k] /= sum;
-    });
-  }
-  return StatusOk;
+  return roundingToNearest([&] {
+    const auto scale = [](const ResizeAxis& axis) {
+      return std::min(1.0, static_cast<double>(axis.dstSize) / axis.srcSize);
+    };
+    const auto axis = [&](int32_t src, int32_t dst) {
+      const double wider = std::max(1.0, static_cast<double>(src) / dst);
+      return ResizeAxis(src, dst, static_cast<int>(std::ceil(filter.reach * wider)));
+    };
+    ResizeSpecWriter writer(
+        block, {identifier, DataType32f, Filter::method, 1, axis(src.width, dst.width), axis(src.height, dst.height)});
+    for (ResizeAxis* axis : writer.axes()) {
+      const int half = axis->halfLength;
+      writer.taps<float>(*axis, 2 * half, [&, scale = scale(*axis)](double fraction, float* weights) {
+        float distance = static_cast<float>(1 - half - fraction), sum = 0;
+        for (int k = 0; k < 2 * half; ++k, ++distance) {
+          weights[k] = static_cast<float>(filter(std::fabs(static_cast<float>(distance * scale))) * scale);
+          sum += weights[k];
+        }
+        for (int k = 0; k < 2 * half; ++k) weights[k] /= sum;
+      });
+    }
+    return StatusOk;
+  });
 }
 
 Status check(RoiSize src, RoiSize dst, const void* block, const void* initBuf) {

@@ -10,6 +10,7 @@
 #include "core/record.h"
 #include "core/simd.h"
 #include "core/sizes.h"
+#include "core/tonearest.h"
 #include "ozri/copy.h"
 #include "ozri/resize.h"
 
@@ -266,7 +267,8 @@ extern "C" Status ozriResizeFilterGetSize_8u_C1R(RoiSize srcRoiSize, RoiSize dst
                                                  uint32_t* size) {
   if (Status s = firstError({sides(srcRoiSize), sides(dstRoiSize), filterType(filter), pointers(size)})) return s;
   int32_t bytes;
-  if (Status s = BlockSize().add(stateSize(srcRoiSize, dstRoiSize)).report(&bytes)) return s;
+  const int64_t exact = roundingToNearest([&] { return stateSize(srcRoiSize, dstRoiSize); });
+  if (Status s = BlockSize().add(exact).report(&bytes)) return s;
   *size = static_cast<uint32_t>(bytes);
   return StatusOk;
 }
@@ -274,7 +276,7 @@ extern "C" Status ozriResizeFilterGetSize_8u_C1R(RoiSize srcRoiSize, RoiSize dst
 extern "C" Status ozriResizeFilterInit_8u_C1R(void* state, RoiSize srcRoiSize, RoiSize dstRoiSize,
                                               ResizeFilterType filter) {
   if (Status s = firstError({pointers(state), sides(srcRoiSize), sides(dstRoiSize), filterType(filter)})) return s;
-  return initialise(state, srcRoiSize, dstRoiSize, filter == ResizeFilterLanczos);
+  return roundingToNearest([&] { return initialise(state, srcRoiSize, dstRoiSize, filter == ResizeFilterLanczos); });
 }
 
 extern "C" Status ozriResizeFilter_8u_C1R(const uint8_t* src, int32_t srcStep, RoiSize srcRoiSize, uint8_t* dst,

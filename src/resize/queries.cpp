@@ -60,7 +60,7 @@ Status getSize(RoiSize src, RoiSize dst, DataType dataType, Interpolation method
     const bool fits = imageType(dataType) == StatusOk || (dataType == DataType64f && method == InterpolationLinear);
     if (Status s = firstError({require(fits, StatusDataTypeError), wideSizes(src, dst)})) return s;
   }
-  const SpecSizes sizes = specSizes(src, dst, dataType, method, antialias != 0);
+  const SpecSizes sizes = roundingToNearest([&] { return specSizes(src, dst, dataType, method, antialias != 0); });
   if (sizes.status) return sizes.status;
   int32_t spec, init;
   if (Status s = firstError({BlockSize().add(sizes.spec).report(&spec), BlockSize().add(sizes.init).report(&init)}))
@@ -117,7 +117,8 @@ Status getBufferSize(const void* block, RoiSize tile, uint32_t channels, int32_t
           firstError({check(spec, identifier, is64f),
                       require(channels == 1 || channels == 3 || channels == 4, StatusChannelCountError), sides(tile)}))
     return s;
-  if (Status s = BlockSize().add(bufferSize(spec, tile, channels)).report(size)) {
+  const int64_t bytes = roundingToNearest([&] { return bufferSize(spec, tile, channels); });
+  if (Status s = BlockSize().add(bytes).report(size)) {
     if (identifier == ResizeSpec::Plain) *size = 0;
     return s;
   }

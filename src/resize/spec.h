@@ -11,6 +11,7 @@
 
 #include "core/checks.h"
 #include "core/record.h"
+#include "core/tonearest.h"
 #include "ozri/types.h"
 #include "resize/taptables.h"
 
@@ -33,7 +34,9 @@ struct ResizeAxis {
   int32_t weights = 0;     // of the working type: one for each tap, or for two taps that of the second
   int32_t shuffles = 0;    // Taps::shuffles
 
-  double ratio() const { return static_cast<double>(srcFactor) / dstFactor; }
+  double ratio() const {
+    return roundingToNearest([this] { return static_cast<double>(srcFactor) / dstFactor; });
+  }
 
   // As many positions of the destination from `at` on, or those that there are.
   Range positions(int32_t at, int32_t length) const { return {at, at + std::min(length, dstSize - at)}; }
@@ -65,7 +68,8 @@ struct ResizeSpec {
 
   // The source position to which a caller points for a tile that begins at a destination position.
   int32_t origin(const ResizeAxis& axis, int32_t position) const {
-    if (method != InterpolationSuper) return static_cast<int32_t>(std::floor(position * axis.ratio()));
+    if (method != InterpolationSuper)
+      return roundingToNearest([&] { return static_cast<int32_t>(std::floor(position * axis.ratio())); });
     const int32_t* index = inRecord<int32_t>(this, axis.indexTable);
     return axis.srcFactor * (position / axis.dstFactor) + index[position % axis.dstFactor * axis.superSpan()];
   }
@@ -140,8 +144,10 @@ class ResizeSpecWriter {
   void nearest() {
     for (ResizeAxis* axis : axes()) {
       int32_t* index = add<int32_t>(axis->indexTable, axis->dstSize);
-      const double ratio = axis->ratio();
-      for (int32_t i = 0; i < axis->dstSize; ++i) index[i] = static_cast<int32_t>((i + 0.5) * ratio - 1e-10);
+      roundingToNearest([&] {
+        const double ratio = axis->ratio();
+        for (int32_t i = 0; i < axis->dstSize; ++i) index[i] = static_cast<int32_t>((i + 0.5) * ratio - 1e-10);
+      });
     }
   }
 

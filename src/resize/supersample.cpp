@@ -1,6 +1,6 @@
 #include "resize/supersample.h"
 
-#include "core/fpstate.h"
+#include "core/tonearest.h"
 #include "core/vectors.h"
 #include "resize/halve.h"
 #include "resize/superrows.h"
@@ -43,7 +43,7 @@ void writeSuperSpec(void* block, ResizeSpec::Identifier identifier, RoiSize src,
     const int64_t entries = static_cast<int64_t>(axis->dstFactor) * axis->superSpan();
     int32_t* index = writer.add<int32_t>(axis->indexTable, entries);
     float* weights = writer.add<float>(axis->weights, entries);
-    writeSuperTables(axis->srcFactor, axis->dstFactor, axis->superSpan(), index, weights);
+    roundingToNearest([&] { writeSuperTables(axis->srcFactor, axis->dstFactor, axis->superSpan(), index, weights); });
   }
 }
 

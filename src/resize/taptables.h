@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "core/tonearest.h"
 #include "resize/engine.h"
 
 namespace ozri {
@@ -11,11 +12,13 @@ namespace ozri {
 // lies so far beyond its index. Indices count from the source position `begin`.
 template <class Weight, class Centre, class Weigh>
 void writeTaps(int n, int32_t begin, Centre centre, int32_t* index, Weight* weights, int each, Weigh weigh) {
-  for (int i = 0; i < n; ++i, weights += each) {
-    const double at = centre(i), before = std::floor(at);
-    index[i] = static_cast<int32_t>(before - begin);
-    weigh(at - before, weights);
-  }
+  roundingToNearest([&] {
+    for (int i = 0; i < n; ++i) {
+      const double at = centre(i), before = std::floor(at);
+      index[i] = static_cast<int32_t>(before - begin);
+      weigh(at - before, weights + static_cast<ptrdiff_t>(i) * each);
+    }
+  });
 }
 
 // The same for a call without a specification, which keeps them in its work buffer. The source ends at 0 and `last`.

@@ -63,9 +63,13 @@ void check(const Method& method, const ResizeQueries& query, int channels, Resiz
     const Axis x(srcSize.width, dstSize.width, method.reach, method.filter);
     const Axis y(srcSize.height, dstSize.height, method.reach, method.filter);
     int32_t specSize, initSize;
-    ASSERT_EQ(ozriResizeGetSize_8u(srcSize, dstSize, method.interpolation, 1, &specSize, &initSize), StatusOk);
+    ASSERT_EQ(roundingAnyhow([&] {
+                return ozriResizeGetSize_8u(srcSize, dstSize, method.interpolation, 1, &specSize, &initSize);
+              }),
+              StatusOk);
     const GuardedBlock spec(specSize);
-    ASSERT_EQ(method.init(srcSize, dstSize, spec.data(), GuardedBlock(initSize).data()), StatusOk);
+    ASSERT_EQ(roundingAnyhow([&] { return method.init(srcSize, dstSize, spec.data(), GuardedBlock(initSize).data()); }),
+              StatusOk);
     BorderSize reach;
     ASSERT_EQ(query.borderSize(spec.data(), &reach), StatusOk);
     ASSERT_EQ(reach.borderLeft, x.taps / 2);
@@ -101,7 +105,7 @@ void check(const Method& method, const ResizeQueries& query, int channels, Resiz
 
 TEST(ResizeAntialiasing, AgreesWithItsFilters) {
   const std::vector<std::pair<RoiSize, RoiSize>> any = {
-      {{40, 23}, {12, 31}}, {{9, 30}, {20, 10}}, {{70, 12}, {24, 12}}, {{4, 5}, {1, 3}}};
+      {{40, 23}, {12, 31}}, {{9, 30}, {20, 10}}, {{70, 12}, {24, 12}}, {{4, 5}, {1, 3}}, {{4, 4}, {28, 20}}};
   const Method methods[] = {// All weights are eighths.
                             {"halves and doubles",
                              InterpolationLinear,

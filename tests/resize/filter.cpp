@@ -1,19 +1,15 @@
-#include <gtest/gtest.h>
-
-#include <algorithm>
 #include <cmath>
 #include <functional>
 
-#include "ozri.h"
-#include "tests/rig/guarded.h"
+#include "tests/resize/tiles.h"
 
 namespace {
 
 GuardedBlock prepare(RoiSize src, RoiSize dst, ResizeFilterType type) {
   uint32_t size = 0;
-  EXPECT_EQ(ozriResizeFilterGetSize_8u_C1R(src, dst, type, &size), StatusOk);
+  EXPECT_EQ(roundingAnyhow([&] { return ozriResizeFilterGetSize_8u_C1R(src, dst, type, &size); }), StatusOk);
   GuardedBlock state(size);
-  EXPECT_EQ(ozriResizeFilterInit_8u_C1R(state.data(), src, dst, type), StatusOk);
+  EXPECT_EQ(roundingAnyhow([&] { return ozriResizeFilterInit_8u_C1R(state.data(), src, dst, type); }), StatusOk);
   return state;
 }
 

@@ -11,9 +11,12 @@ template <class T> struct Nearest {
 
   void check(RoiSize srcSize, RoiSize dstSize, RoiSize tile) const {
     int32_t specSize, initSize;
-    ASSERT_EQ(ozriResizeGetSize_8u(srcSize, dstSize, InterpolationNearest, 0, &specSize, &initSize), StatusOk);
+    ASSERT_EQ(roundingAnyhow([&] {
+                return ozriResizeGetSize_8u(srcSize, dstSize, InterpolationNearest, 0, &specSize, &initSize);
+              }),
+              StatusOk);
     const GuardedBlock spec(specSize);
-    ASSERT_EQ(ozriResizeNearestInit_8u(srcSize, dstSize, spec.data()), StatusOk);
+    ASSERT_EQ(roundingAnyhow([&] { return ozriResizeNearestInit_8u(srcSize, dstSize, spec.data()); }), StatusOk);
     const Source<T> src(srcSize, channels, BorderReplicate, {}, GuardedBlock::Behind);
     const GuardedImage<T> dst(dstSize.width, dstSize.height, channels, 2 * sizeof(T));
     const auto within = [this](const T* src, int32_t srcStep, T* dst, int32_t dstStep, Point at, RoiSize size,
@@ -31,8 +34,11 @@ template <class T> struct Nearest {
 
 TEST(Resize, NearestCopiesPixels) {
   for (RoiSize tile : {RoiSize{50, 50}, RoiSize{7, 3}})
-    for (auto [src, dst] :
-         {std::pair<RoiSize, RoiSize>{{40, 12}, {20, 4}}, {{9, 7}, {31, 20}}, {{1, 30}, {3, 17}}, {{16, 1}, {11, 1}}}) {
+    for (auto [src, dst] : {std::pair<RoiSize, RoiSize>{{40, 12}, {20, 4}},
+                            {{9, 7}, {31, 20}},
+                            {{1, 30}, {3, 17}},
+                            {{16, 1}, {11, 1}},
+                            {{4, 3}, {28, 9}}}) {
       Nearest<uint8_t>{1, ozriResizeNearest_8u_C1R}.check(src, dst, tile);
       Nearest<uint8_t>{3, ozriResizeNearest_8u_C3R}.check(src, dst, tile);
       Nearest<uint8_t>{4, ozriResizeNearest_8u_C4R}.check(src, dst, tile);

@@ -95,9 +95,10 @@ T mean(const Source<T>& src, const Axis& x, const Axis& y, int i, int j, int cha
 
 const auto prepare = [](auto init, RoiSize src, RoiSize dst) {
   int32_t specSize, initSize;
-  EXPECT_EQ(ozriResizeGetSize_8u(src, dst, InterpolationSuper, 0, &specSize, &initSize), StatusOk);
+  EXPECT_EQ(roundingAnyhow([&] { return ozriResizeGetSize_8u(src, dst, InterpolationSuper, 0, &specSize, &initSize); }),
+            StatusOk);
   GuardedBlock spec(specSize);
-  EXPECT_EQ(init(src, dst, spec.data()), StatusOk);
+  EXPECT_EQ(roundingAnyhow([&] { return init(src, dst, spec.data()); }), StatusOk);
   return spec;
 };
 
@@ -127,9 +128,9 @@ void check(const ResizeQueries& query, const GuardedBlock& spec, RoiSize srcSize
 }
 
 TEST(ResizeSuper, AgreesWithItsRule) {
-  const std::pair<int, int> ratios[] = {{2, 1}, {3, 2}, {4, 3}, {5, 4},  {6, 5},  {9, 8},   {3, 1},  {5, 2},
-                                        {5, 3}, {7, 3}, {9, 4}, {10, 7}, {4, 1},  {7, 2},   {8, 3},  {8, 1},
-                                        {1, 1}, {7, 4}, {7, 6}, {11, 1}, {43, 2}, {97, 80}, {131, 9}};
+  const std::pair<int, int> ratios[] = {{2, 1}, {3, 2}, {4, 3}, {5, 4},  {6, 5},  {9, 8},   {3, 1},   {5, 2},
+                                        {5, 3}, {7, 3}, {9, 4}, {10, 7}, {4, 1},  {7, 2},   {8, 3},   {8, 1},
+                                        {1, 1}, {7, 4}, {7, 6}, {11, 1}, {43, 2}, {97, 80}, {131, 9}, {101, 100}};
   for (auto [srcWidth, dstWidth] : ratios)
     for (auto [srcHeight, dstHeight] : {std::pair{2, 1}, {1, 1}, {7, 5}, {23, 4}, {35, 2}}) {
       const int times = std::max(1, 40 / dstWidth);

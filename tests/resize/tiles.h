@@ -1,5 +1,6 @@
 // Resizes an image tile by tile as callers do, where every byte too many shows: the source has no more around it than
-// its border promises, and each call gets exactly the buffer that the query reported.
+// its border promises, and each call gets exactly the buffer that the query reported. Queries, initialisations and now
+// and then calls come in a rounding mode of their own.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -49,6 +50,39 @@ inline constexpr ResizeQueries wide{ozriResizeGetBufferSize_L, ozriResizeGetSrcO
 inline constexpr ResizeQueries of64f{ozriResizeGetBufferSize_64f, ozriResizeGetSrcOffset_64f,
                                      ozriResizeGetBorderSize_64f};
 
+// What call() returns in a rounding mode that changes from one to the next.
+template <class Call> auto roundingAnyhow(Call call) {
+  static unsigned calls = 0;
+  const unsigned before = _mm_getcsr();
+  _mm_setcsr((before & ~0x6000u) | (++calls * 0x2000 & 0x6000));
+  const auto result = call();
+  _mm_setcsr(before);
+  return result;
+}
+
+// Elements of an image are what they were, or next to it.
+template <class T> void expectNearly(const GuardedImage<T>& image, const std::vector<unsigned char>& before) {
+  for (int y = 0; y < image.height; ++y)
+    for (int i = 0; i < image.width * image.channels; ++i) {
+      T was;
+      std::memcpy(&was, before.data() + y * image.step + i * sizeof(T), sizeof was);
+      ASSERT_NEAR(image.get(0, y, i), was, 1) << "element " << i << " of row " << y << " in another rounding mode";
+    }
+}
+
+// What call() returns. Now and then it fills the images in another rounding mode first.
+template <class Call, class... T> Status inAnotherModeToo(Call call, const GuardedImage<T>&... images) {
+  static unsigned calls = 0;
+  if (++calls % 4 != 0) return call();
+  EXPECT_GE(roundingAnyhow(call), StatusOk);
+  const auto compare = [&](const auto&... before) {
+    const Status status = call();
+    (expectNearly(images, before), ...);
+    return status;
+  };
+  return compare(images.bytes()...);
+}
+
 // Calls fill(tile) for every tile of the destination; the last ones of a row or column may be smaller.
 template <class Fill> void forTiles(RoiSize dst, RoiSize tile, Fill fill) {
   for (int y = 0; y < dst.height; y += tile.height)
@@ -64,13 +98,15 @@ void resizeTile(Resize resize, const ResizeQueries& query, const void* spec, con
   const Point offset{tile.x, tile.y};
   Point from;
   int32_t bytes;
-  ASSERT_EQ(query.srcOffset(spec, offset, &from), StatusOk);
-  ASSERT_EQ(query.bufferSize(spec, size, dst.channels, &bytes), StatusOk);
+  ASSERT_EQ(roundingAnyhow([&] { return query.srcOffset(spec, offset, &from); }), StatusOk);
+  ASSERT_EQ(roundingAnyhow([&] { return query.bufferSize(spec, size, dst.channels, &bytes); }), StatusOk);
   const GuardedBlock buffer(bytes);
   fillSignalling(buffer.data(), bytes);
-  ASSERT_EQ(trapping([&] {
-              return resize(src.pixel(from), src.step(), dst.pixel(tile.x, tile.y), dst.step, offset, size, border,
-                            nullptr, spec, buffer.data());
-            }),
-            StatusOk);
+  const auto call = [&] {
+    return trapping([&] {
+      return resize(src.pixel(from), src.step(), dst.pixel(tile.x, tile.y), dst.step, offset, size, border, nullptr,
+                    spec, buffer.data());
+    });
+  };
+  ASSERT_EQ(inAnotherModeToo(call, dst), StatusOk);
 }

@@ -49,11 +49,16 @@ GuardedImage<uint8_t> plane(const Method& method, const Source<uint8_t>& src, in
   return dst;
 }
 
-void check(const Method& method, RoiSize srcSize, RoiSize dstSize, RoiSize tile, BorderType border) {
+// Where both images are said to have `more` columns and rows, those don't count.
+void check(const Method& method, RoiSize srcSize, RoiSize dstSize, RoiSize tile, BorderType border, int more = 0) {
+  const RoiSize src{srcSize.width + more, srcSize.height + more}, dst{dstSize.width + more, dstSize.height + more};
+  const Status cut = more ? StatusWarnSizeAdjusted : StatusOk;
   int32_t specSize, initSize;
-  ASSERT_EQ(ozriResizeYUV420GetSize(srcSize, dstSize, method.interpolation, 0, &specSize, &initSize), StatusOk);
+  ASSERT_EQ(
+      roundingAnyhow([&] { return ozriResizeYUV420GetSize(src, dst, method.interpolation, 0, &specSize, &initSize); }),
+      cut);
   const GuardedBlock spec(specSize), init(initSize);
-  ASSERT_EQ(method.yuv(srcSize, dstSize, spec.data(), init.data()), StatusOk);
+  ASSERT_EQ(roundingAnyhow([&] { return method.yuv(src, dst, spec.data(), init.data()); }), cut);
   BorderSize reach;
   ASSERT_EQ(ozriResizeYUV420GetBorderSize(spec.data(), &reach), StatusOk);
   const GuardedBlock::Side guard = tile.width % 3 ? GuardedBlock::Behind : GuardedBlock::Before;
@@ -66,17 +71,19 @@ void check(const Method& method, RoiSize srcSize, RoiSize dstSize, RoiSize tile,
     const RoiSize size{t.width, t.height};
     Point from;
     uint32_t bytes;
-    ASSERT_EQ(ozriResizeYUV420GetSrcOffset(spec.data(), at, &from), StatusOk);
+    ASSERT_EQ(roundingAnyhow([&] { return ozriResizeYUV420GetSrcOffset(spec.data(), at, &from); }), StatusOk);
     ASSERT_EQ(ozriResizeYUV420GetBufferSize(spec.data(), size, &bytes), StatusOk);
     const GuardedBlock buffer(bytes);
     const uint8_t *lumaFrom = y.pixel(from), *chromaFrom = uv.pixel({from.x / 2, from.y / 2});
     uint8_t *luma = dstY.data() + t.y * dstY.step + t.x, *chroma = dstUV.data() + t.y / 2 * dstUV.step + t.x;
-    ASSERT_EQ(method.bordered
-                  ? ozriResizeYUV420Lanczos_8u_P2R(lumaFrom, y.step(), chromaFrom, uv.step(), luma, dstY.step, chroma,
-                                                   dstUV.step, at, size, border, nullptr, spec.data(), buffer.data())
-                  : ozriResizeYUV420Super_8u_P2R(lumaFrom, y.step(), chromaFrom, uv.step(), luma, dstY.step, chroma,
-                                                 dstUV.step, at, size, spec.data(), buffer.data()),
-              StatusOk);
+    const auto call = [&] {
+      return method.bordered
+                 ? ozriResizeYUV420Lanczos_8u_P2R(lumaFrom, y.step(), chromaFrom, uv.step(), luma, dstY.step, chroma,
+                                                  dstUV.step, at, size, border, nullptr, spec.data(), buffer.data())
+                 : ozriResizeYUV420Super_8u_P2R(lumaFrom, y.step(), chromaFrom, uv.step(), luma, dstY.step, chroma,
+                                                dstUV.step, at, size, spec.data(), buffer.data());
+    };
+    ASSERT_EQ(inAnotherModeToo(call, dstY, dstUV), StatusOk);
   };
   forTiles(dstSize, tile, resize);
   const auto luma = dstY.bytes(), chroma = dstUV.bytes();
@@ -103,6 +110,8 @@ TEST(ResizeYUV420, TreatsEachPlaneAsAnImage) {
       }
   }
   check(lanczos<2>, {8, 8}, {392, 30}, {392, 30}, BorderReplicate);
+  check(lanczos<3>, {26, 24}, {34, 20}, {12, 8}, BorderReplicate, 1);
+  check(super, {40, 24}, {26, 14}, {12, 8}, BorderReplicate, 1);
 }
 
 TEST(ResizeYUV420, TellsWhichPartATileNeeds) {

@@ -42,9 +42,11 @@ void checkTiles(Interpolation method, RoiSize srcSize, RoiSize dstSize, RoiSize 
   const bool linear = method == InterpolationLinear;
   const Status odd = srcSize.width % 2 || dstSize.width % 2 ? StatusWarnSizeAdjusted : StatusOk;
   int32_t specSize, initSize;
-  ASSERT_EQ(ozriResizeYUV422GetSize(srcSize, dstSize, method, 0, &specSize, &initSize), odd);
+  ASSERT_EQ(roundingAnyhow([&] { return ozriResizeYUV422GetSize(srcSize, dstSize, method, 0, &specSize, &initSize); }),
+            odd);
   const GuardedBlock spec(specSize);
-  ASSERT_EQ((linear ? ozriResizeYUV422LinearInit : ozriResizeYUV422NearestInit)(srcSize, dstSize, spec.data()), odd);
+  const auto init = linear ? ozriResizeYUV422LinearInit : ozriResizeYUV422NearestInit;
+  ASSERT_EQ(roundingAnyhow([&] { return init(srcSize, dstSize, spec.data()); }), odd);
   BorderSize reach;
   ASSERT_EQ(ozriResizeYUV422GetBorderSize(spec.data(), &reach), StatusOk);
   ASSERT_EQ(reach.borderLeft, linear ? 2 : 0);
@@ -55,14 +57,16 @@ void checkTiles(Interpolation method, RoiSize srcSize, RoiSize dstSize, RoiSize 
     if (t.width < 2) return;
     Point from;
     uint32_t bytes;
-    ASSERT_EQ(ozriResizeYUV422GetSrcOffset(spec.data(), {t.x, t.y}, &from), StatusOk);
+    ASSERT_EQ(roundingAnyhow([&] { return ozriResizeYUV422GetSrcOffset(spec.data(), {t.x, t.y}, &from); }), StatusOk);
     const Status cut = t.width % 2 ? StatusWarnSizeAdjusted : StatusOk;
     ASSERT_EQ(ozriResizeYUV422GetBufSize(spec.data(), {t.width, t.height}, &bytes), cut);
     const GuardedBlock buffer(bytes);
     const auto call = [&](auto resize, auto... borders) {
-      ASSERT_EQ(resize(src.pixel(from), src.step(), dst.data() + t.y * dst.step + 2 * t.x, dst.step, {t.x, t.y},
-                       {t.width, t.height}, borders..., spec.data(), buffer.data()),
-                cut);
+      const auto fill = [&] {
+        return resize(src.pixel(from), src.step(), dst.data() + t.y * dst.step + 2 * t.x, dst.step, {t.x, t.y},
+                      {t.width, t.height}, borders..., spec.data(), buffer.data());
+      };
+      ASSERT_EQ(inAnotherModeToo(fill, dst), cut);
     };
     if (linear)
       call(ozriResizeYUV422Linear_8u_C2R, border, nullptr);

@@ -44,8 +44,8 @@ struct Pixel {
   bool rest;  // among the last pixels of a row within the edges, those that don't fill a group of four
 };
 
-const RoiSize sizes[][2] = {
-    {{9, 7}, {31, 20}}, {{40, 23}, {27, 11}}, {{70, 30}, {20, 30}}, {{2, 2}, {5, 3}}, {{24, 12}, {12, 6}}};
+const RoiSize sizes[][2] = {{{9, 7}, {31, 20}}, {{40, 23}, {27, 11}}, {{70, 30}, {20, 30}},
+                            {{2, 2}, {5, 3}},   {{24, 12}, {12, 6}},  {{6, 8}, {42, 40}}};
 const BorderType borders[] = {BorderReplicate, BorderInMemory,
                               BorderReplicate | BorderInMemoryTop | BorderInMemoryRight,
                               BorderReplicate | BorderInMemoryBottom | BorderInMemoryLeft};
@@ -186,13 +186,13 @@ template <class Weigh> struct WeightedInIntegers {
 template <class Query, class Init> auto prepare(Query getSize, Interpolation method, Init init) {
   return [=](RoiSize src, RoiSize dst) {
     int32_t specSize, initSize;
-    EXPECT_EQ(getSize(src, dst, method, 0, &specSize, &initSize), StatusOk);
+    EXPECT_EQ(roundingAnyhow([&] { return getSize(src, dst, method, 0, &specSize, &initSize); }), StatusOk);
     GuardedBlock spec(specSize);
     const GuardedBlock initBuf(initSize);
     if constexpr (std::is_invocable_v<Init, RoiSize, RoiSize, void*, void*>)
-      EXPECT_EQ(init(src, dst, spec.data(), initBuf.data()), StatusOk);
+      EXPECT_EQ(roundingAnyhow([&] { return init(src, dst, spec.data(), initBuf.data()); }), StatusOk);
     else
-      EXPECT_EQ(init(src, dst, spec.data()), StatusOk);
+      EXPECT_EQ(roundingAnyhow([&] { return init(src, dst, spec.data()); }), StatusOk);
     return spec;
   };
 }
