@@ -21,8 +21,8 @@
 extern "C" {
 #endif
 
-/* What srcRoi becomes, if there is nothing to limit it: a destination of this size shows all of it. The part at
-   negative positions is left out. */
+/* What srcRoi becomes, if there is nothing to limit it: a destination of x + width by y + height by z + depth voxels
+   shows all of it. The part at negative positions is left out. */
 OZRI_API OzriStatus ozrrGetResizeCuboid(OzriCuboid srcRoi, OzriCuboid* dstRoi, double xFactor, double yFactor,
     double zFactor, double xShift, double yShift, double zShift, OzriInterpolation interpolation);
 

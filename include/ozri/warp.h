@@ -16,9 +16,10 @@
    that fails may clear what was there.
 
    Borders: BorderReplicate repeats the source's last pixels, BorderConstant blends into borderValue (one number for
-   each channel) and fills the rest with it, BorderTransparent leaves alone what the source doesn't cover. With
-   BorderInMemory... the image goes on in memory on those sides. smoothEdge, for transparent borders and
-   BorderInMemory, blends the pixels along slanted edges into what was there. */
+   each channel) and fills the rest with it. BorderTransparent leaves alone what the source doesn't cover, and so does
+   BorderInMemory, with which cubic warps read one pixel beyond each side of the source; the others never read any.
+   Single sides (BorderInMemoryTop, ...) go beside BorderTransparent alone. smoothEdge, for these two borders, blends
+   the pixels along slanted edges into what was there. */
 #ifndef OZRI_WARP_H
 #define OZRI_WARP_H
 

@@ -6,7 +6,8 @@
    finds those that take a rectangle onto a quadrangle. Pixel (x, y) stands at the point (x, y).
 
    The methods are InterpolationNearest, InterpolationLinear and InterpolationCubic; small images are shown by simpler
-   ones. Around the edges of its region, the source is read as far as the image goes. */
+   ones. Around the edges of its region, the source is read as far as the image goes. 8-bit linear results are rounded
+   down, but to the nearest where c0 and c4 are 0. */
 #ifndef OZRI_WARPBILINEAR_H
 #define OZRI_WARPBILINEAR_H
 

@@ -43,7 +43,7 @@ OZRI_API OzriStatus ozriGetRotateTransform_L(double angle, double xShift, double
 OZRI_API OzriStatus ozriGetRotateShift(double xCenter, double yCenter, double angle, double* xShift, double* yShift);
 OZRI_API OzriStatus ozriGetRotateShift_L(double xCenter, double yCenter, double angle, double* xShift, double* yShift);
 
-/* The part of the source that a tile of the destination needs, with room for the taps around its edges. */
+/* The part of the source that a tile of the destination needs. Cubic warps need a pixel more on each side. */
 OZRI_API OzriStatus ozriGetAffineSrcRoi(OzriRoiSize srcSize, const double coeffs[6], OzriWarpDirection direction,
     OzriPoint dstOffset, OzriRoiSize dstSize, OzriRect* srcRoi);
 OZRI_API OzriStatus ozriGetAffineSrcRoi_L(OzriRoiSize srcSize, const double coeffs[6], OzriWarpDirection direction,

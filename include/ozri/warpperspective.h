@@ -6,8 +6,9 @@
    ozriWarpGetRectInfinite() for all of it. With a region, src points at its first pixel, and what it doesn't cover
    stays as it was, whichever the border is.
 
-   Coefficients that show the image as a line are refused, and with BorderReplicate those whose horizon, where the
-   divisor is 0, runs through the destination: there every pixel has to show something. */
+   Coefficients that show the image as a line are refused, and so are those whose horizon, where the divisor is 0, runs
+   through both images. With BorderReplicate it can't run through the destination at all: there every pixel has to show
+   something. */
 #ifndef OZRI_WARPPERSPECTIVE_H
 #define OZRI_WARPPERSPECTIVE_H
 

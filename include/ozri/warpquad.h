@@ -1,6 +1,6 @@
 /* Specifications that take one quadrangle onto another, corner to corner: four points each, x and y in turn. Those with
    an affine transform are run by the affine warps, those with a perspective one by the perspective warps, as
-   ozri/warp.h shows. Only what lies in both quadrangles and in both images is written.
+   ozri/warp.h shows. Only what lies in both quadrangles and in both images is shown, and the rest stays as it was.
 
    That straightens a photographed page: from its corners in the photo to those of the result. For other borders,
    ozriGetPerspectiveTransform of warpgeometry.h finds the coefficients of the same map. */
@@ -25,8 +25,9 @@ OZRI_API OzriStatus ozriWarpQuadGetSize(OzriRoiSize srcSize, const double srcQua
     OzriBorderType borderType, int32_t* specSize, int32_t* initBufferSize);
 
 /* The border is BorderTransparent, or the image goes on in memory on all sides: BorderInMemory, alone or with another.
-   No border value is ever read. smoothEdge blends slanted edges into what was there, where the source quadrangle lies
-   in the source; not with BorderReplicate and BorderConstant. */
+   BorderConstant beside it turns the rest of the destination into 0, as no border value is ever read; for nearest
+   neighbours BorderReplicate beside it is an error. smoothEdge blends slanted edges into what was there, where the
+   source quadrangle lies in the source; not with BorderReplicate and BorderConstant. */
 OZRI_API OzriStatus ozriWarpQuadNearestInit(OzriRoiSize srcSize, const double srcQuad[8], OzriRoiSize dstSize,
     const double dstQuad[8], OzriQuadTransform transform, OzriDataType dataType, int32_t numChannels,
     OzriBorderType borderType, const double* borderValue, int32_t smoothEdge, void* spec);
