@@ -41,7 +41,7 @@ Status initialise(const Method& method, const Case<T>& c, const GuardedBlock& sp
 template <class T>
 void check(const Method& method, int channels, typename Case<T>::Warp warp, double tolerance, RoiSize src, RoiSize dst,
            RoiSize tile, const Map& map, BorderType border) {
-  Case<T> c(src, dst, channels, map, {border});
+  Case<T> c(src, dst, channels, map, {border, method.interpolation == InterpolationCubicBC});
   int32_t specSize, bufSize;
   const Status sized = inMode(someMode(), [&] {
     return ozriWarpAffineGetSize(src, dst, typeOf<T>, map.c, method.interpolation, WarpDirectionBackward, border,
@@ -55,7 +55,7 @@ void check(const Method& method, int channels, typename Case<T>::Warp warp, doub
 }
 
 template <class T> void checkAll(const Method& method, int channels, typename Case<T>::Warp warp, double tolerance) {
-  modes.seed(1);
+  modes.seed(channels * sizeof(T));
   const RoiSize src{19, 15}, dst{39, 21};
   for (const Map& map : maps)
     for (BorderType border : borders)
@@ -67,6 +67,10 @@ template <class T> void checkAll(const Method& method, int channels, typename Ca
   for (const Map& map : {affine(0.5, 0, -7, 0, -0.75, 41), affine(-1.25, 0, 50, 0, 1, 0.25)})
     for (BorderType border : borders)
       check<T>(method, channels, warp, tolerance, {47, 43}, {60, 59}, {60, 59}, map, border);
+  // Rows of several blocks, out of a source whose steps may leave 16 bits.
+  for (BorderType border : {BorderReplicate, BorderTransparent})
+    check<T>(method, channels, warp, tolerance, {2500, 9}, {500, 4}, {500, 4},
+             affine(5.0625, 0.5, -9, 0x1p-6, 0.75, 0.01), border);
   // Only rounding decides whether this map shows a column of the source, or nothing.
   for (BorderType border : borders)
     check<T>(method, channels, warp, tolerance, {2, 5}, {4, 60}, {4, 60}, affine(1. / 3, 0, -1, 0, 0x1p-4, 0), border);
@@ -188,27 +192,37 @@ TEST(WarpAffine, TilesBesideTheSource) {
   EXPECT_EQ(to.get(9, 3), 20);
 }
 
-// Black pixels beside the slanted edges of a white image take as much of the white as the edge comes close to them.
-TEST(WarpAffine, SmoothEdges) {
-  const RoiSize src{10, 10}, dst{30, 12};
-  const double map[] = {1, 0.3, 5, 0, 1, 1};
+// Pixels right beside a slanted edge take as much of a flat image as the edge comes close to them: along rows beside
+// steep edges, along columns beside others.
+template <class T> void checkSmoothEdges(T colour, T old, const double (&map)[6], typename Case<T>::Warp warp) {
+  const RoiSize src{10, 10}, dst{30, 20};
   std::vector<char> spec(5000), buffer(1000);
-  GuardedImage<uint8_t> from(10, 10), to(30, 12);
-  from.fill([] { return 200; });
-  to.fill([] { return 0; });
-  ASSERT_EQ(ozriWarpAffineLinearInit(src, dst, DataType8u, map, WarpDirectionForward, 1, BorderTransparent, nullptr, 1,
+  GuardedImage<T> from(10, 10), to(30, 20);
+  from.fill([=] { return colour; });
+  to.fill([=] { return old; });
+  ASSERT_EQ(ozriWarpAffineLinearInit(src, dst, typeOf<T>, map, WarpDirectionForward, 1, BorderTransparent, nullptr, 1,
                                      spec.data()),
             StatusOk);
-  ASSERT_EQ(ozriWarpAffineLinear_8u_C1R(IMAGE(from), IMAGE(to), {0, 0}, dst, spec.data(), buffer.data()), StatusOk);
-  for (int y = 1; y <= 10; ++y) {
-    const double left = 5 + 0.3 * (y - 1), right = left + 9;
+  ASSERT_EQ(warp(IMAGE(from), IMAGE(to), {0, 0}, dst, spec.data(), buffer.data()), StatusOk);
+  double quad[8];
+  ASSERT_EQ(ozriGetAffineQuad({0, 0, 10, 10}, quad, map), StatusOk);
+  for (int y = 0; y < 20; ++y)
     for (int x = 0; x < 30; ++x) {
-      const double beyond = std::max({left - x, x - right, 0.0});
-      if (beyond < 1e-9 || std::abs(beyond - 1) > 1e-9) {
-        EXPECT_NEAR(to.get(x, y), beyond < 1e-9 ? 200 : beyond < 1 ? 200 * (1 - beyond) : 0, 0.5001) << x << ", " << y;
+      double beyond = 0;  // how far the pixel lies outside
+      bool atCorner = false;
+      for (int i = 0; i < 8; i += 2) {
+        const double dx = quad[(i + 2) % 8] - quad[i], dy = quad[(i + 3) % 8] - quad[i + 1];
+        beyond = std::max(beyond, ((x - quad[i]) * dy - (y - quad[i + 1]) * dx) / std::max(std::abs(dx), std::abs(dy)));
+        atCorner |= std::hypot(x - quad[i], y - quad[i + 1]) < 2;
       }
+      if (atCorner || (beyond > 0 && beyond < 1e-9) || std::abs(beyond - 1) < 1e-9) continue;
+      const double part = std::min(beyond, 1.0);
+      EXPECT_NEAR(to.get(x, y), colour * (1 - part) + old * part, 0.5001) << x << ", " << y;
     }
-  }
+}
+TEST(WarpAffine, SmoothEdges) {
+  checkSmoothEdges<uint8_t>(200, 0, {1, 0.3, 5, 0, 1, 1}, ozriWarpAffineLinear_8u_C1R);
+  checkSmoothEdges<int16_t>(-200, -31, {1.1, 0.3, 5, 0.4, 1.2, 2}, ozriWarpAffineLinear_16s_C1R);
 }
 
 // The order of the additions shows in the last bits of floats, and is the same in every build.

@@ -52,12 +52,12 @@ void check(const Method& method, int channels, typename Case<T>::Warp warp, RoiS
   // The initialisation for nearest neighbours warns of regions only.
   const bool warns = method.interpolation != InterpolationNearest || region.width;
   ASSERT_EQ(status, warns ? sized : StatusOk);
-  Case<T> c(src, dst, channels, map, {border}, region);
+  Case<T> c(src, dst, channels, map, {border, method.interpolation == InterpolationCubicBC}, region);
   if (status == StatusOk) c.check(method, warp, spec.data(), tile, 1e-3);
 }
 
 template <class T> void checkAll(const Method& method, int channels, typename Case<T>::Warp warp) {
-  modes.seed(1);
+  modes.seed(channels * sizeof(T));
   for (const Map& map : maps)
     for (RoiSize tile : {RoiSize{31, 22}, RoiSize{9, 4}}) {
       for (BorderType border : {BorderReplicate, BorderConstant, BorderTransparent, BorderInMemory})
@@ -65,6 +65,10 @@ template <class T> void checkAll(const Method& method, int channels, typename Ca
       check<T>(method, channels, warp, tile, map, BorderTransparent, {3, 2, 12, 9});
       if (testing::Test::HasFailure()) return;
     }
+  // Rows of several blocks, out of a source whose steps may leave 16 bits.
+  const Map flat{{5.0625, 0.5, -9, 0x1p-6, 0.75, 0.01, 0x1p-13, 0x1p-8, 1}};
+  for (BorderType border : {BorderReplicate, BorderTransparent})
+    check<T>(method, channels, warp, {500, 4}, flat, border, {}, {2500, 9}, {500, 4});
   // Only rounding decides whether this map shows a column of the source, or nothing.
   for (BorderType border : {BorderReplicate, BorderConstant, BorderTransparent, BorderInMemory})
     check<T>(method, channels, warp, {4, 60}, affine(1. / 3, 0, -1, 0, 0x1p-4, 0), border, {}, {2, 5}, {4, 60});
@@ -121,6 +125,16 @@ TEST(WarpPerspective, ShowsWhatEndsOnTheHorizon) {
 TEST(WarpPerspective, RoundingLosesNoSideOfTheDestination) {
   const Map map{{0.01, -0.17, 8.1, 0.31, -0.01, -2.6, 0.011, -0.023, 1}};
   check<uint8_t>(nearest, 1, ozriWarpPerspectiveNearest_8u_C1R, {31, 22}, map, BorderTransparent);
+}
+
+TEST(WarpPerspective, RefusesHorizonsThroughBothImages) {
+  const double coeffs[] = {-0.5, 0, 15, 0, 1, 0, -0.1, 0, 1};  // at 10 in the destination, at 5 in the source
+  for (BorderType border : {BorderReplicate, BorderConstant, BorderTransparent, BorderInMemory}) {
+    int32_t specSize, bufSize;
+    EXPECT_EQ(ozriWarpPerspectiveGetSize({19, 15}, ozriWarpGetRectInfinite(), {31, 22}, DataType32f, coeffs,
+                                         InterpolationLinear, WarpDirectionBackward, border, &specSize, &bufSize),
+              StatusBadCoefficients);
+  }
 }
 
 TEST(WarpPerspective, RefusesMapsOntoALine) {

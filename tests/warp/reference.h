@@ -13,6 +13,7 @@
 
 #include "ozri.h"
 #include "tests/rig/elements.h"
+#include "tests/rig/filters.h"
 #include "tests/rig/guarded.h"
 #include "tests/rig/trapping.h"
 
@@ -73,29 +74,30 @@ inline const Method linear{InterpolationLinear, 1, [](double x, double y, const 
                            }};
 
 // With B = 0 and C = 0.5.
-inline const Method cubic{
-    InterpolationCubicBC, 2, [](double x, double y, const Tap& tap) {
-      const auto weight = [](double d) {
-        d = std::abs(d);
-        return d < 1 ? (1.5 * d - 2.5) * d * d + 1 : d < 2 ? ((2.5 - 0.5 * d) * d - 4) * d + 2 : 0;
-      };
-      const int i = static_cast<int>(std::floor(x)), j = static_cast<int>(std::floor(y));
-      double sum = 0;
-      for (int r = j - 1; r < j + 3; ++r)
-        for (int c = i - 1; c < i + 3; ++c)
-          if (const double w = weight(x - c) * weight(y - r); w != 0) sum += w * tap(c, r);
-      return sum;
-    }};
+inline double sampleCubic(double x, double y, const Tap& tap) {
+  const int i = static_cast<int>(std::floor(x)) - 1, j = static_cast<int>(std::floor(y)) - 1;
+  double across[4], down[4], sum = 0;
+  for (int k = 0; k < 4; ++k) {
+    across[k] = catmullRom(x - i - k);
+    down[k] = catmullRom(y - j - k);
+  }
+  for (int r = 0; r < 4; ++r)
+    for (int c = 0; c < 4; ++c)
+      if (const double w = across[c] * down[r]; w != 0) sum += w * tap(i + c, j + r);
+  return sum;
+}
+inline const Method cubic{InterpolationCubicBC, 2, sampleCubic};
 
 struct Border {
   BorderType type;
+  bool cubic;  // others read nothing beyond the source
   int base() const { return type & 15; }
   bool all() const { return (type & 0xF0) == 0xF0; }
   // One more pixel on the sides where the image goes on in memory.
-  int left() const { return (type & BorderInMemoryLeft) != 0; }
-  int top() const { return (type & BorderInMemoryTop) != 0; }
-  int right() const { return (type & BorderInMemoryRight) != 0; }
-  int bottom() const { return (type & BorderInMemoryBottom) != 0; }
+  int left() const { return cubic && type & BorderInMemoryLeft; }
+  int top() const { return cubic && type & BorderInMemoryTop; }
+  int right() const { return cubic && type & BorderInMemoryRight; }
+  int bottom() const { return cubic && type & BorderInMemoryBottom; }
 };
 
 template <class T> class Case {
@@ -171,10 +173,9 @@ template <class T> class Case {
     const bool constant = border.base() == BorderConstant, replicate = border.base() == BorderReplicate;
     // Cubic warps read pixels beyond the source; on the left and at the top only where all sides have them, or where
     // the border is transparent.
-    const bool beyond = method.interpolation == InterpolationCubicBC;
-    const bool each = beyond && (border.all() || border.base() == BorderTransparent);
-    const int x0 = each ? -border.left() : 0, x1 = size.width - 1 + (beyond ? border.right() : 0);
-    const int y0 = each ? -border.top() : 0, y1 = size.height - 1 + (beyond ? border.bottom() : 0);
+    const bool each = border.all() || border.base() == BorderTransparent;
+    const int x0 = each ? -border.left() : 0, x1 = size.width - 1 + border.right();
+    const int y0 = each ? -border.top() : 0, y1 = size.height - 1 + border.bottom();
     const Tap tap = [&](int i, int j) -> double {
       const bool there = i >= x0 && i <= x1 && j >= y0 && j <= y1;
       if (constant && !border.all() && !there && method.interpolation != InterpolationNearest) return colour(c);

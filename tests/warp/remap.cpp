@@ -55,10 +55,10 @@ template <class T>
 using Remap = OzriStatus (*)(const T*, RoiSize, int32_t, Rect, const MapType<T>*, int32_t, const MapType<T>*, int32_t,
                              T*, int32_t, RoiSize, Interpolation);
 
-template <class T> void check(Remap<T> remap, int channels, int written, Interpolation method, bool smooth) {
+template <class T> void check(Remap<T> remap, int channels, int written, Interpolation method, bool smooth, int width) {
   using N = MapType<T>;
-  constexpr int width = 14, height = 11, columns = 150, rows = 5;
-  const Rect roi{1, 0, 12, 11};
+  constexpr int height = 11, columns = 150, rows = 5;
+  const Rect roi{1, 0, width - 2, 11};
   const int x1 = roi.x + roi.width - 1, y1 = roi.y + roi.height - 1;
   GuardedImage<T> src(width, height, channels, 3), dst(columns, rows, channels, 5), old(columns, rows, channels, 5);
   src.fill(Values<T>(3));
@@ -122,11 +122,11 @@ template <class T> void check(Remap<T> remap, int channels, int written, Interpo
       }
 }
 
-template <class T> void checkMethods(Remap<T> remap, int channels, int written) {
+template <class T> void checkMethods(Remap<T> remap, int channels, int written, int width = 14) {
   for (Interpolation method :
        {InterpolationNearest, InterpolationLinear, InterpolationCubic, InterpolationCubicBC, InterpolationLanczos})
     for (bool smooth : {false, true})
-      if (!testing::Test::HasFailure()) check<T>(remap, channels, written, method, smooth);
+      if (!testing::Test::HasFailure()) check<T>(remap, channels, written, method, smooth, width);
 }
 
 }  // namespace
@@ -150,6 +150,7 @@ TEST(Remap, Words) {
 TEST(Remap, Floats) {
   ALL_LAYOUTS(float, ozriRemap_32f);
   ALL_LAYOUTS(double, ozriRemap_64f);
+  checkMethods<float>(ozriRemap_32f_C4R, 4, 4, 2500);  // steps and coordinates that leave 16 bits
 }
 
 // One point of an image whose rows are all the same.
