@@ -124,17 +124,27 @@ TEST(Scale, MapsRangesOntoRanges) {
   EXPECT_EQ(scaled(ozriScale_8u32f_C1R, {0, 255}, -1, 1), (std::vector<float>{-1, 1}));
 }
 
-// The accurate way is the nearest for every value; wide rows and alpha go the same way.
-TEST(Scale, IsExactWhereAsked) {
-  GuardedImage<uint16_t> image(65536 / 4, 1, 4);
-  GuardedImage<uint8_t> all(65536 / 4, 1, 4), colours(65536 / 4, 1, 4);
-  image.fill([value = 0]() mutable { return uint16_t(value++); });
-  ASSERT_EQ(ozriScale_16u8u_C4R(IMAGE(image), IMAGE(all), {65536 / 4, 1}, HintAccurate), StatusOk);
-  ASSERT_EQ(ozriScale_16u8u_AC4R(IMAGE(image), IMAGE(colours), {65536 / 4, 1}, HintAccurate), StatusOk);
-  for (int v = 0; v < 65536; ++v) {
-    ASSERT_EQ(all.data()[v], std::lround(v * 255 / 65535.0)) << v;
-    ASSERT_EQ(colours.data()[v], v % 4 == 3 ? 0xA5 : all.data()[v]) << v;
+// The accurate way is the nearest for every value. The fast one goes up from 128/257 on among the lower half of them.
+// Wide rows and alpha go the same way.
+template <class T, class Function> void checkAllWords(Function four, Function colours) {
+  const RoiSize size{65536 / 4, 1};
+  GuardedImage<T> image(size.width, 1, 4);
+  image.fill([value = int(std::numeric_limits<T>::min())]() mutable { return T(value++); });
+  for (AlgorithmHint hint : {HintFast, HintAccurate}) {
+    GuardedImage<uint8_t> all(size.width, 1, 4), some(size.width, 1, 4);
+    ASSERT_EQ(four(IMAGE(image), IMAGE(all), size, hint), StatusOk);
+    ASSERT_EQ(colours(IMAGE(image), IMAGE(some), size, hint), StatusOk);
+    for (int v = 0; v < 65536; ++v) {
+      const bool up = hint == HintFast && v < 32768 && v % 257 == 128;
+      ASSERT_EQ(all.data()[v], std::lround(v / 257.) + up) << v;
+      ASSERT_EQ(some.data()[v], v % 4 == 3 ? 0xA5 : all.data()[v]) << v;
+    }
   }
+}
+
+TEST(Scale, MapsEveryWord) {
+  checkAllWords<uint16_t>(ozriScale_16u8u_C4R, ozriScale_16u8u_AC4R);
+  checkAllWords<int16_t>(ozriScale_16s8u_C4R, ozriScale_16s8u_AC4R);
 }
 
 TEST(Scale, ChecksTheRangeFirst) {

@@ -38,7 +38,8 @@ template <class T, class Function> void checkRamp(Layout layout, Function functi
       const auto draw = [&](T* dst, int step, RoiSize size) {
         return function(dst, step, size, r.offset, r.slope, RampAxis(axis));
       };
-      each<T>(layout, {axis == 2 ? 19 : 300, 7}, draw, [&](int x, int y, T value) {
+      const RoiSize size = axis == 0 ? RoiSize{300, 7} : axis == 1 ? RoiSize{7, 300} : RoiSize{19, 7};
+      each<T>(layout, size, draw, [&](int x, int y, T value) {
         double v = r.offset + r.slope * (axis == 0 ? x : axis == 1 ? y : x * y);
         if (std::is_integral_v<T>) v = axis == 0 && r.slope != 0 ? std::nearbyint(v) : std::round(v);
         ASSERT_EQ(value, limited<T>(v)) << r.offset << ' ' << r.slope << " axis " << axis << " at " << x << ' ' << y;

@@ -78,7 +78,7 @@ template <class T, class Function> void check(int channels, Function function) {
   for (const HogConfig& config : configs)
     for (int word : {1, 3, 6, 0xF0, 0x51, 0xA6}) {
       const Spec spec(config);
-      const RoiSize size{46, 32};
+      const RoiSize size{config.binCount == 9 ? 700 : 46, 32};
       const T value[3] = {T(9), T(200), T(50)};
       Surrounded<T> src(size, channels, {1, 1, 1, 1}, BorderType(word), value);
       src.fill([random = std::mt19937(7)]() mutable { return T(random() % 250) / 2; });
@@ -93,16 +93,18 @@ template <class T, class Function> void check(int channels, Function function) {
 
       // Windows share blocks, change their offset, and lie outside.
       const int right = cut.width - config.windowSize.width, bottom = cut.height - config.windowSize.height;
-      const Point at[] = {{0, 0}, {stride, 0}, {-1, 0}, {1, 2}, {right, bottom}, {right + 1, 0}, {stride, 0}};
-      const Point inside[] = {at[0], at[1], at[3], at[4], at[6]};
+      // The last one lies across the column up to which wide images are looked at first.
+      const Point at[] = {{0, 0},          {stride, 0},    {-1, 0},     {1, 2},
+                          {right, bottom}, {right + 1, 0}, {stride, 0}, {std::min(right, 505), 0}};
+      const Point inside[] = {at[0], at[1], at[3], at[4], at[6], at[7]};
       const int floats = spec.floats(), down = (config.windowSize.height - block) / stride + 1;
       const int across = (config.windowSize.width - block) / stride + 1, length = 4 * config.binCount;
-      GuardedImage<float> dst(floats, 5);
+      GuardedImage<float> dst(floats, 6);
       const GuardedBlock buffer(spec.bufferSize(size));
       ASSERT_EQ(
-          function(src.data(), src.step, size, at, 7, dst.data(), spec.get(), BorderType(word), value, buffer.data()),
+          function(src.data(), src.step, size, at, 8, dst.data(), spec.get(), BorderType(word), value, buffer.data()),
           StatusOk);
-      for (int w = 0; w < 5; ++w)
+      for (int w = 0; w < 6; ++w)
         for (int row = 0; row < down; ++row)
           for (int column = 0; column < across; ++column) {
             const auto wanted = blockAt(region, config, inside[w].x + column * stride, inside[w].y + row * stride);

@@ -69,6 +69,7 @@ TEST(LUT, MapsIntegersAsTheCurveSays) {
     std::vector<uint8_t> from, to;
   };
   const Channel<int32_t> lines{{10, 20, 40}, {100, 200, 0}}, parabola{{0, 10, 20, 30}, {0, 10, 40, 90}};
+  const Channel<int32_t> cubes{{0, 2, 4, 5, 7}, {0, 8, 64, 125, 343}};
   for (const Case& c :
        {Case{InterpolationNearest, {{10, 20}, {100, 200}}, {9, 10, 19, 20, 255}, {9, 100, 100, 20, 255}},
         {InterpolationNearest, {{-5, 300}, {7, 9}}, {0, 255}, {7, 7}},
@@ -77,6 +78,7 @@ TEST(LUT, MapsIntegersAsTheCurveSays) {
         {InterpolationLinear, {{-10, 1}, {0, 110}}, {0, 1, 2}, {100, 1, 2}},
         {InterpolationLinear, {{300, 400}, {1, 2}}, {0, 255}, {0, 255}},
         {InterpolationCubicBC, parabola, {7, 13, 24, 29, 30}, {5, 17, 58, 84, 30}},
+        {InterpolationCubicBC, cubes, {1, 2, 3, 4, 5, 6}, {1, 8, 27, 64, 125, 216}},
         // Too few levels for a cubic, and levels that have none.
         {InterpolationCubicBC, lines, {11, 21}, {110, 190}},
         {InterpolationCubicBC, {{0, 10, 10, 20}, {0, 10, 10, 20}}, {5, 15}, {5, 15}}})
@@ -100,6 +102,10 @@ TEST(LUT, MapsFloatsAsTheCurveSays) {
   const std::vector<float> cubic = map(InterpolationCubicBC, {0.5f, 1.5f, 2.5f, 4, nan});
   for (int i = 0; i < 4; ++i) EXPECT_FLOAT_EQ(cubic[i], std::vector<float>({0.25f, 2.25f, 6.25f, 16})[i]);
   EXPECT_TRUE(std::isnan(cubic[4]));
+  const Record cubes(InterpolationCubicBC, DataType32f, LayoutC1, Floats{{{0, 1, 2, 3, 5}, {0, 1, 8, 27, 125}}},
+                     ozriLUT_Init_32f);
+  const std::vector<float> between = mapped<float>(cubes, {0.5f, 1.5f, 2.5f, 4}, ozriLUT_32f_C1R);
+  for (int i = 0; i < 4; ++i) EXPECT_FLOAT_EQ(between[i], std::vector<float>({0.125f, 3.375f, 15.625f, 64})[i]);
   // Levels that repeat have no cubic but lines.
   const Record repeated(InterpolationCubicBC, DataType32f, LayoutC1, Floats{{{0, 1, 1, 3}, {0, 10, 10, 20}}},
                         ozriLUT_Init_32f);

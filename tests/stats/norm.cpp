@@ -12,7 +12,7 @@
 namespace {
 
 const double infinity = std::numeric_limits<double>::infinity();
-const int widths[] = {1, 2, 3, 5, 15, 16, 17, 33, 49, 700};
+const int widths[] = {1, 2, 3, 5, 15, 16, 17, 33, 49, 700, 40000};
 
 enum Kind { Inf, L1, L2 };
 
@@ -25,12 +25,14 @@ struct Reference {
   double operator[](Kind kind) const { return kind == Inf ? largest : kind == L1 ? sum : std::sqrt(squares); }
 };
 
-// Sums of integers are exact, whatever the width and the address.
+// Sums of integers are exact, whatever the width and the address. Only the squares of bytes in rows as wide as the last
+// are rounded on their way.
 template <class T> void check(Kind kind, int channels, Of<T> norm, OfTwo<T> difference, OfTwo<T> relative) {
   for (int width : widths)
     for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
-      const RoiSize size{width, 5};
-      GuardedImage<T> a(width, 5, channels, width % 3, guard), b(width, 5, channels, 1, guard);
+      const RoiSize size{width, width < 1000 ? 5 : 2};
+      const double rounded = width > 32768 && kind == L2 && sizeof(T) == 1 ? 1e-15 : 0;
+      GuardedImage<T> a(width, size.height, channels, width % 3, guard), b(width, size.height, channels, 1, guard);
       a.fill(Values<T>(width)), b.fill(Values<T>(width + 1));
       double norms[5] = {0, 0, 0, 0, -1}, differences[4], relatives[4];
       ASSERT_EQ(norm(IMAGE(b), size, norms), StatusOk);
@@ -39,10 +41,13 @@ template <class T> void check(Kind kind, int channels, Of<T> norm, OfTwo<T> diff
       bool zeros = false;
       for (int c = 0; c < channels; ++c) {
         Reference own, between;
-        for (int y = 0; y < 5; ++y)
+        for (int y = 0; y < size.height; ++y)
           for (int x = 0; x < width; ++x) own.add(b.get(x, y, c)), between.add(double(a.get(x, y, c)) - b.get(x, y, c));
-        ASSERT_EQ(norms[c], own[kind]) << "norm " << kind << ", " << channels << " channels, width " << width;
-        ASSERT_EQ(differences[c], between[kind]) << "norm " << kind << ", " << channels << " channels, width " << width;
+        const auto same = [&](double norm, double wanted) {
+          ASSERT_NEAR(norm, wanted, wanted * rounded)
+              << "norm " << kind << ", " << channels << " channels, width " << width;
+        };
+        same(norms[c], own[kind]), same(differences[c], between[kind]);
         if (own[kind] > 0) {
           ASSERT_DOUBLE_EQ(relatives[c], between[kind] / own[kind]);
         }
@@ -83,6 +88,13 @@ TEST(Norm, HoldsTheWidestMagnitudes) {
   EXPECT_EQ(value[1], 65535.0 * 70000);
   ASSERT_EQ(ozriNormDiff_L2_16s_C3R(high.data(), 1, low.data(), 1, size, value), StatusOk);
   EXPECT_EQ(value[1], std::sqrt(65535.0 * 65535 * 70000));
+  // White photos. Their rows overlap.
+  ASSERT_EQ(ozriNorm_L2_8u_C1R(white.data(), 1, {4000, 3000}, value), StatusOk);
+  EXPECT_EQ(value[0], std::sqrt(65025 * 12e6));
+  ASSERT_EQ(ozriNorm_L2_8u_C3R(white.data(), 1, {4000, 3000}, value), StatusOk);
+  EXPECT_EQ(value[1], std::sqrt(65025 * 12e6));
+  ASSERT_EQ(ozriNormDiff_L2_16s_C4R(high.data(), 2, low.data(), 2, {4000, 3000}, value), StatusOk);
+  EXPECT_EQ(value[3], std::sqrt(65535. * 65535 * 12e6));
   // Wide rows of bytes are put together from the norms of their strips.
   double strips = 0;
   for (double width : {32768, 32768, 4464}) strips += std::pow(std::sqrt(65025 * width), 2);

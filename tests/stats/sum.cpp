@@ -42,15 +42,20 @@ TEST(Sum, IsExactForIntegers) {
   check<int16_t>(4, ozriSum_16s_C4R, ozriMean_16s_C4R);
 }
 
-// Enough extreme elements to fill every narrow lane many times over.
+// White photos, and black ones with a sign, fill every narrow lane many times over.
 TEST(Sum, WidensInTime) {
-  std::vector<uint8_t> bytes(3 * 300000, 255);
-  std::vector<int16_t> words(3 * 300000, -32768);
-  double sums[3];
-  ASSERT_EQ(ozriSum_8u_C3R(bytes.data(), 900, {300, 1000}, sums), StatusOk);
-  EXPECT_EQ(sums[2], 255.0 * 300000);
-  ASSERT_EQ(ozriSum_16s_C3R(words.data(), 1800, {300, 1000}, sums), StatusOk);
-  EXPECT_EQ(sums[1], -32768.0 * 300000);
+  const auto check = [](auto element, int channels, auto sum) {
+    const RoiSize size{4000, 3000};
+    const std::vector<decltype(element)> image(size.width * channels + size.height, element);  // rows overlap
+    double sums[4];
+    ASSERT_EQ(sum(image.data(), sizeof element, size, sums), StatusOk);
+    for (int c = 0; c < channels; ++c) EXPECT_EQ(sums[c], element * 12e6);
+  };
+  check(uint8_t(255), 1, ozriSum_8u_C1R), check(uint8_t(255), 3, ozriSum_8u_C3R);
+  check(uint8_t(255), 4, ozriSum_8u_C4R), check(uint16_t(65535), 1, ozriSum_16u_C1R);
+  check(uint16_t(65535), 3, ozriSum_16u_C3R), check(uint16_t(65535), 4, ozriSum_16u_C4R);
+  check(int16_t(-32768), 1, ozriSum_16s_C1R), check(int16_t(-32768), 3, ozriSum_16s_C3R);
+  check(int16_t(32767), 4, ozriSum_16s_C4R);
 }
 
 // Orders of addition tell themselves apart by a number so large that small ones beside it are lost.
