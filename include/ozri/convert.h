@@ -1,5 +1,7 @@
-/* Images turned into another element type. Values beyond its range become its lowest or its highest. So does NaN: 0 or
-   the highest among unsigned types, by type and rounding mode, so test for it first where it matters.
+/* Images turned into another element type. Values beyond its range become its lowest or its highest. NaN becomes 0, the
+   lowest or the highest, by type, rounding mode and function: test for it first where it matters.
+
+   Images that overlap in part give what working element by element gives, from left to right and from the top down.
 
    Colours to grey: there is no such function. Take floats apart with ozriCopy_32f_C3P3R, and let ozriDotProdCol_32f_L2
    add up the three with a weight for each, row by row. */

@@ -67,9 +67,11 @@ OZRI_API OzriStatus ozriHOG_32f_C3R(const float* src, int32_t srcStep, OzriRoiSi
     void* buffer);
 
 /* Local binary patterns (LBP): each pixel becomes a code with a bit for every neighbour that is at least as large.
-   Codes of 8 bits look at eight neighbours, those of 16 bits at sixteen. Modes 0 and 1 have the lowest
-   bit above to the left, 2 and 3 to the left. The others follow from there: clockwise in the odd modes, and the other
-   way round in the even ones.
+   3x3 looks at the eight pixels around. 5x5 looks two pixels to the left, up, right and down, and one pixel each way
+   diagonally; with 16 bits also at those beside the first four, in the same outermost row or column.
+   Modes 0 and 1 have the lowest bit above to the left (with 16 bits, one row up and two columns to the left), 2 and 3
+   straight to the left. The others follow from there: clockwise in the odd modes, and the other way round in the even
+   ones.
    Beyond the region its outermost pixels repeat, whatever the border type, but for the sides that it calls in memory.
    borderValue is not used. */
 OZRI_API OzriStatus ozriLBPImageMode3x3_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
@@ -86,7 +88,8 @@ OZRI_API OzriStatus ozriLBPImageMode5x5_32f16u_C1R(const float* src, int32_t src
     OzriRoiSize roiSize, int32_t mode, OzriBorderType borderType, int32_t borderValue);
 
 /* How many bits differ between the 5 x 5 codes around a pixel of src1 and those around the pixel `shift` columns to the
-   right in src2: what it costs to call the two the same point. Borders as above, for each image on its own. */
+   right in src2: what it costs to call the two the same point. The images hold codes as above, not pictures. Borders as
+   above, for each image on its own; towards a side in memory, shift counts no further than the region is wide. */
 OZRI_API OzriStatus ozriLBPImageHorizCorr_8u_C1R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2,
     int32_t src2Step, uint8_t* dst, int32_t dstStep, OzriRoiSize roiSize, int32_t shift, OzriBorderType borderType,
     int32_t borderValue);

@@ -1,6 +1,6 @@
-/* Lookup tables: values between given levels become given values, by steps, straight lines or cubic curves. Values
-   below the first level, and from the last one on, stay. Palettes map the low bits of a value to an entry of an
-   array. */
+/* Lookup tables: values between given levels become given values, by steps, straight lines or cubic curves; integers
+   are rounded to the nearest, halves up. Values below the first level, and from the last one on, stay. Palettes map the
+   low bits of a value to an entry of an array. */
 #ifndef OZRI_LUT_H
 #define OZRI_LUT_H
 

@@ -9,7 +9,7 @@
 extern "C" {
 #endif
 
-/* Any value between two is as likely as the others. */
+/* Any value from low to high is as likely as the others; among integers, low and high come half as often. */
 OZRI_API OzriStatus ozriAddRandUniform_8u_C1IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, uint8_t low,
     uint8_t high, uint32_t* seed);
 OZRI_API OzriStatus ozriAddRandUniform_8u_C3IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, uint8_t low,
@@ -43,7 +43,7 @@ OZRI_API OzriStatus ozriAddRandUniform_32f_C4IR(float* srcDst, int32_t srcDstSte
 OZRI_API OzriStatus ozriAddRandUniform_32f_AC4IR(float* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, float low,
     float high, uint32_t* seed);
 
-/* Normally distributed. */
+/* Normally distributed. For integers the noise loses its fraction: a stdDev of 1 gives 0.68. */
 OZRI_API OzriStatus ozriAddRandGauss_8u_C1IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, uint8_t mean,
     uint8_t stdDev, uint32_t* seed);
 OZRI_API OzriStatus ozriAddRandGauss_8u_C3IR(uint8_t* srcDst, int32_t srcDstStep, OzriRoiSize roiSize, uint8_t mean,

@@ -1,6 +1,7 @@
 /* Norms, one for each channel: of an image, of the difference of two images, and of that difference relative to the
    second image. Inf is the largest magnitude, L1 the sum of all magnitudes, L2 the root of the sum of their squares.
-   Float images are added in doubles with HintAccurate, and with any other hint faster, in floats.
+   Float images are added in doubles with HintAccurate, and with any other hint faster, in floats. A NaN can hide any
+   other value from Inf.
 
    A channel of zeros in the second image has no relative norm: it gives infinity, or NaN where the first image is zero
    too, and the call StatusWarnDivByZero. */

@@ -1,4 +1,5 @@
-/* Values mapped by a straight line. */
+/* Values mapped by a straight line. Images that overlap in part give what working element by element gives, from left
+   to right and from the top down. */
 #ifndef OZRI_SCALE_H
 #define OZRI_SCALE_H
 
@@ -9,7 +10,10 @@ extern "C" {
 #endif
 
 /* value * multiplier + addend, rounded by the thread's rounding mode and clamped to the other type: in doubles with
-   HintAccurate, and in floats with any other hint. dst may be src where its elements are no larger. */
+   HintAccurate and from 64f to 64f, else in floats. NaN becomes the lowest integer. dst may be src where its elements
+   are no larger.
+   But for 64f, a multiplier of 1 and an addend of 0 make it the same as Convert or Copy, with NaN and overlapping
+   images too. */
 OZRI_API OzriStatus ozriScaleC_16s16u_C1R(const int16_t* src, int32_t srcStep, double multiplier, double addend,
     uint16_t* dst, int32_t dstStep, OzriRoiSize roiSize, OzriAlgorithmHint hint);
 OZRI_API OzriStatus ozriScaleC_16s32f_C1R(const int16_t* src, int32_t srcStep, double multiplier, double addend,
