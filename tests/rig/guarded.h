@@ -4,76 +4,28 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <cstdlib>
 #include <cstring>
 #include <limits>
-#include <map>
 #include <random>
 #include <type_traits>
 #include <utility>
 #include <vector>
-
-#if defined(_WIN32)
-#define WIN32_LEAN_AND_MEAN
-#include <windows.h>
-#undef near
-#undef far
-#else
-#include <sys/mman.h>
-#endif
 
 // A block that ends right before an unmapped page, or begins right after one.
 class GuardedBlock {
  public:
   enum Side { Behind, Before };
 
-  explicit GuardedBlock(size_t size, Side guard = Behind) : size(size) {
-    inner = (size / page + 1) * page;  // never nothing
-    std::vector<unsigned char*>& unused = spare()[inner];
-    if (unused.empty()) {
-      mapped = map(inner);
-    } else {
-      mapped = unused.back();
-      unused.pop_back();
-    }
-    start = mapped + page + (guard == Behind ? inner - size : 0);
-    // Anything but zeros, so that what nobody wrote stands out.
-    std::memset(start, 0xA5, size);
-  }
+  explicit GuardedBlock(size_t size, Side guard = Behind);
   GuardedBlock(GuardedBlock&& other)
-      : size(other.size), inner(other.inner), mapped(std::exchange(other.mapped, nullptr)), start(other.start) {}
-  ~GuardedBlock() {
-    if (mapped) spare()[inner].push_back(mapped);
-  }
+      : size(other.size), pages(std::exchange(other.pages, nullptr)), start(other.start) {}
+  ~GuardedBlock();
 
   unsigned char* data() const { return start; }
   const size_t size;
 
  private:
-  static constexpr size_t page = 4096;
-
-  // Tests make many thousands of images of a few sizes: mapping each anew would take most of their time.
-  static std::map<size_t, std::vector<unsigned char*>>& spare() {
-    static std::map<size_t, std::vector<unsigned char*>> blocks;
-    return blocks;
-  }
-
-  // inner usable bytes between two pages that nobody may touch.
-  static unsigned char* map(size_t inner) {
-#if defined(_WIN32)
-    auto* block = static_cast<unsigned char*>(VirtualAlloc(nullptr, inner + 2 * page, MEM_RESERVE, PAGE_NOACCESS));
-    if (!block || !VirtualAlloc(block + page, inner, MEM_COMMIT, PAGE_READWRITE)) abort();
-#else
-    void* reserved = mmap(nullptr, inner + 2 * page, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
-    if (reserved == MAP_FAILED) abort();
-    auto* block = static_cast<unsigned char*>(reserved);
-    if (mprotect(block + page, inner, PROT_READ | PROT_WRITE) != 0) abort();
-#endif
-    return block;
-  }
-
-  size_t inner;
-  unsigned char* mapped;
+  unsigned char* pages;  // null where another took them over
   unsigned char* start;
 };
 
