@@ -189,7 +189,7 @@ TEST(Deconvolution, SpectraOfEveryOrder) {
                                                                                           k, order, 0.01f),
                   StatusOk);
         GuardedImage<float> src(most, most, channels), dst(most, most, channels);
-        src.fill(Values<float>(1));
+        src.fill(Summable<float>(1));
         ASSERT_EQ((channels == 1 ? ozriDeconvFFT_32f_C1R : ozriDeconvFFT_32f_C3R)(IMAGE(src), IMAGE(dst), {most, most},
                                                                                   state.data()),
                   StatusOk);

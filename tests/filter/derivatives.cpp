@@ -94,7 +94,7 @@ TEST(Derivatives, EqualWeightedSums) {
               compare(c, c.words, mask, weights, border, size, inPlace, Values<int16_t>(size.width));
               compare(c, c.words, mask, weights, border, size, inPlace, LateLarge());
             }
-            compare(c, c.floats, mask, weights, border, size, inPlace, Values<float>(size.width));
+            compare(c, c.floats, mask, weights, border, size, inPlace, Summable<float>(size.width));
           }
           if (HasFatalFailure()) return;
         }

@@ -304,7 +304,7 @@ TEST(FilterBox32f, KeepsNaNToItsWindows) {
   for (RoiSize mask : {RoiSize{3, 3}, {15, 9}, {1, 4}, {6, 1}, {1100, 2}})
     for (int channels : {1, 3, 4}) {
       Floats src(size, channels, Reaches::of(mask), BorderReplicate, nullptr);
-      src.fill(Values<float>(5));
+      src.fill(Summable<float>(5));
       src.set(20, 12, 0, NAN);
       src.set(33, 25, channels - 1, INFINITY);
       GuardedImage<float> dst(size.width, size.height, channels);
@@ -329,7 +329,7 @@ TEST(FilterBox32f, KeepsNaNToItsWindows) {
 TEST(FilterBox64f, KeepsNaNToItsWindows) {
   const RoiSize size{50, 30}, mask{7, 5};
   GuardedImage<double> src(56, 34), dst(size.width, size.height);
-  src.fill(Values<double>(6)).set(20, 12, 0, NAN);
+  src.fill(Summable<double>(6)).set(20, 12, 0, NAN);
   ASSERT_EQ(ozriFilterBox_64f_C1R(IMAGE(src), IMAGE(dst), size, mask, {0, 0}), StatusOk);
   for (int y = 0; y < size.height; ++y)
     for (int x = 0; x < size.width; ++x) {

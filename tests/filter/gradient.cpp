@@ -46,7 +46,7 @@ void compare(const Case& c, const Functions<T, To>& functions, int channels, Bor
   const int side = c.mask == Mask5x5 ? 5 : 3;
   const T value[3] = {T(3), T(200), T(99)};
   Surrounded<T> src(size, channels, Reaches::of({side, side}), border, value);
-  src.fill(Values<T>(size.width));
+  src.fill(Summable<T>(size.width));
   const GuardedImage<To> gx(size.width, size.height), gy(size.width, size.height, 1, 4),
       length(size.width, size.height);
   const GuardedImage<float> angle(size.width, size.height);

@@ -72,7 +72,7 @@ template <class T, class Dst> struct MaskFilter {
   Status (*filter)(const T*, int32_t, Dst*, int32_t, RoiSize, RoiSize, BorderType, const T*, void*);
 
   template <class Rule> void check(bool inPlace, Rule rule) const {
-    check(inPlace, rule, [](unsigned seed) { return Values<T>(seed); });
+    check(inPlace, rule, [](unsigned seed) { return Summable<T>(seed); });
   }
   template <class Rule, class Fill> void check(bool inPlace, Rule rule, Fill values) const {
     forMasks([&](RoiSize size, RoiSize mask, BorderType border, unsigned seed) {

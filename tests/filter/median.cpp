@@ -271,7 +271,7 @@ template <class T> void checkUnbordered(int channels, int written, Reaches reach
   for (int width : {1, 2, 3, 7, 15, 16, 17, 33, 70}) {
     const RoiSize size{width, 3};
     Surrounded<T> src(size, channels, reach, BorderInMemory, nullptr, width % 4);
-    src.fill([values = Values<T>(width), ties = width % 2]() mutable {
+    src.fill([values = Summable<T>(width), ties = width % 2]() mutable {
       return ties ? static_cast<T>(static_cast<int>(values()) & 3) : values();
     });
     GuardedImage<T> dst(width, 3, channels, 1);

@@ -21,7 +21,7 @@ template <class T> class Source {
         right(border & BorderInMemoryRight ? reach.borderRight : 0),
         bottom(border & BorderInMemoryBottom ? reach.borderBottom : 0),
         memory(left + size.width + right, top + size.height + bottom, channels, sizeof(T), guard) {
-    memory.fill(Values<T>(size.width * 31 + size.height));
+    memory.fill(Summable<T>(size.width * 31 + size.height));
   }
 
   // Beyond the sides where the image ends its last pixels repeat.

@@ -75,13 +75,15 @@ template <class T> class GuardedImage {
 // An image as its arguments.
 #define IMAGE(image) (image).data(), (image).step
 
-// Values that find faults: the ends of the range, and whatever lies around 0, more often than chance would.
+// Values that find faults: the ends of the range, and whatever lies around 0, more often than chance would. Some floats
+// are so large that no integer holds them.
 template <class T> class Values {
  public:
-  explicit Values(unsigned seed) : random(seed) {}
+  explicit Values(unsigned seed, bool summable = false) : random(seed), summable(summable) {}
   T operator()() {
     if constexpr (std::is_floating_point_v<T>) {
-      return static_cast<T>(std::uniform_int_distribution<int>(-4000, 4000)(random)) / 16;
+      const int r = std::uniform_int_distribution<int>(-4000, 4000)(random);
+      return r * static_cast<T>(r % 64 == 1 && !summable ? 0x1p52 : 0x1p-4);
     } else {
       const uint32_t r = random();
       switch (r >> 29) {
@@ -99,4 +101,10 @@ template <class T> class Values {
 
  private:
   std::mt19937 random;
+  bool summable;
+};
+
+// The same without the large floats, beside which the others in a sum would vanish.
+template <class T> struct Summable : Values<T> {
+  explicit Summable(unsigned seed) : Values<T>(seed, true) {}
 };

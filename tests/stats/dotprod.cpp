@@ -10,8 +10,8 @@ template <class T, class Call> void check(const char* what, Layout layout, Call 
   for (int width : widths)
     for (int padding : {0, 5}) {
       GuardedImage<T> a(width, 3, layout.channels, padding), b(width, 3, layout.channels, padding);
-      a.fill(Values<T>(++seed));
-      b.fill(Values<T>(++seed));
+      a.fill(Summable<T>(++seed));
+      b.fill(Summable<T>(++seed));
       double wanted[4] = {}, sums[4] = {7, 7, 7, 7};
       for (int y = 0; y < 3; ++y)
         for (int x = 0; x < width; ++x)

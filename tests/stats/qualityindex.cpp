@@ -68,7 +68,7 @@ template <class T, class Mean> void check(DataType type, ChannelLayout layout, I
     for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
       const RoiSize size{width, 4};
       GuardedImage<T> a(width, 4, channels, width % 3, guard), b(width, 4, channels, 1, guard);
-      a.fill(Values<T>(width)), b.fill(Values<T>(width + 1));
+      a.fill(Summable<T>(width)), b.fill(Summable<T>(width + 1));
       if (layout == LayoutAC4 && std::is_same_v<T, float>)  // alpha takes no part
         a.set(width / 2, 1, 3, std::numeric_limits<T>::quiet_NaN());
       int32_t bytes = 0;

@@ -31,7 +31,7 @@ Numbers transformed(const Numbers& from, bool inverse) {
 }
 
 TEST(DCT8x8, FloatsKeepToTheDefinition) {
-  Values<float> values(1);
+  Summable<float> values(1);
   for (int round = 0; round < 20; ++round) {
     GuardedBlock src(256), dst(256 + round % 5);  // results at any address
     for (int i = 0; i < 64; ++i) reinterpret_cast<float*>(src.data())[i] = values();

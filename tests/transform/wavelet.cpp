@@ -59,7 +59,7 @@ TEST(Wavelet, Forward) {
         SCOPED_TRACE(testing::Message() << channels << " " << low.length() << " " << size.width << "x" << size.height);
         const int before = std::max(low.before(), high.before()), after = std::max(low.anchor, high.anchor) - 1;
         Region src(2 * size.width, 2 * size.height, channels, before, before, after, after, 3);
-        src.image.fill(Values<float>(1));
+        src.image.fill(Summable<float>(1));
         GuardedImage<float> dst[2][2] = {
             {{size.width, size.height, channels, 1}, {size.width, size.height, channels, 2}},
             {{size.width, size.height, channels, 3}, {size.width, size.height, channels, 4}}};
@@ -92,7 +92,7 @@ TEST(Wavelet, Inverse) {
         auto subband = [&](const Filter& column, const Filter& row, int padding) {
           Region region(size.width, size.height, channels, row.before() / 2, column.before() / 2, (row.anchor + 1) / 2,
                         (column.anchor + 1) / 2, padding);
-          region.image.fill(Values<float>(padding));
+          region.image.fill(Summable<float>(padding));
           return region;
         };
         const Region src[2][2] = {{subband(low, low, 1), subband(low, high, 2)},

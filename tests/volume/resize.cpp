@@ -44,7 +44,7 @@ void check(Interpolation method, VolumeSize srcSize, Cuboid from, Cuboid to, Axe
   const VolumeSize dstSize{to.x + to.width, to.y + to.height, to.z + to.depth};
   const GuardedBlock::Side guard = to.width % 2 ? GuardedBlock::Behind : GuardedBlock::Before;
   GuardedVolume<T> src(srcSize, 1, guard), dst(dstSize, 3, guard), dstPlanes(dstSize, 3, guard);
-  src.fill(Values<T>(to.width));
+  src.fill(Summable<T>(to.width));
   int32_t bytes;
   ASSERT_EQ(ozrrResizeGetBufSize(from, to, 1, method, &bytes), StatusOk);
   const GuardedBlock buffer(bytes);

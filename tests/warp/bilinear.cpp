@@ -55,7 +55,7 @@ template <class T, class Warp>
 void check(int channels, Remap<T> remap, Interpolation method, Rect shown, const Place& place, Warp warp) {
   GuardedImage<T> src(srcSize.width, srcSize.height, channels, 2 * sizeof(T)), dst(95, 40, channels, sizeof(T)),
       wanted(95, 40, channels, sizeof(T));
-  src.fill(Values<T>(1));
+  src.fill(Summable<T>(1));
   dst.fill(Values<T>(2));
   wanted.restore(dst.bytes());
   GuardedImage<float> x(95, 40, 1, 0), y(95, 40, 1, 0);

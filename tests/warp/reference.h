@@ -112,7 +112,7 @@ template <class T> class Case {
         map(map),
         border(border),
         region(shown.width ? shown : Rect{0, 0, srcSize.width, srcSize.height}) {
-    src.fill(Values<T>(1));
+    src.fill(Summable<T>(1));
     dst.fill(Values<T>(2));
   }
 

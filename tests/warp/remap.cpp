@@ -61,7 +61,7 @@ template <class T> void check(Remap<T> remap, int channels, int written, Interpo
   const Rect roi{1, 0, width - 2, 11};
   const int x1 = roi.x + roi.width - 1, y1 = roi.y + roi.height - 1;
   GuardedImage<T> src(width, height, channels, 3), dst(columns, rows, channels, 5), old(columns, rows, channels, 5);
-  src.fill(Values<T>(3));
+  src.fill(Summable<T>(3));
   old.fill(Values<T>(4));
   dst.restore(old.bytes());
   GuardedImage<N> mapX(columns, rows, 1, 2), mapY(columns, rows, 1, 6);
