@@ -496,10 +496,9 @@ Status match(const T* src, int srcStep, RoiSize size, const T* tpl, int tplStep,
   }
   MatchPlan plan(method, size, tplSize, Family::isProduct);
   if (Status s = plan.measure()) return s;
-  alignas(64) char own[1 << 16];
   MatchPlan larger = plan;
-  if (larger.enlargeTiles() && larger.measure() == StatusOk && larger.bytes() <= int64_t(sizeof own))
-    plan = larger, buffer = own;
+  if (larger.enlargeTiles() && larger.measure() == StatusOk && larger.bytes() <= 1 << 16)
+    plan = larger, buffer = __builtin_alloca(larger.bytes());
   bySpectra<Family>(plan, image, sample, Image(dst, dstStep), scaleFactor, scale, buffer);
   return StatusOk;
 }

@@ -26,13 +26,16 @@ void SpectralTile::prepare(char* work, int64_t workBytes, float* kernel, float* 
 namespace {
 
 // As many lines side by side as there are, and as there is room for.
-template <class Unit, class Transform> void inLanes(const TransformArea& area, int64_t lines, Transform transform) {
-  if (lines % 8 == 0 && area.hasRoomFor(8))
-    transform(std::type_identity<Batch<Unit, 2>>());
-  else if (lines % 4 == 0 && area.hasRoomFor(4))
-    transform(std::type_identity<Batch<Unit, 1>>());
-  else
-    transform(std::type_identity<Batch<OneLine, 1>>());
+template <class Unit, class Transform>
+void inLanes(const void* plans, const Plan& plan, WorkMemory room, int64_t lines, Transform transform) {
+  withArea(plans, plan, room, [=](const TransformArea& area) {
+    if (lines % 8 == 0 && area.hasRoomFor(8))
+      transform(std::type_identity<Batch<Unit, 2>>(), area);
+    else if (lines % 4 == 0 && area.hasRoomFor(4))
+      transform(std::type_identity<Batch<Unit, 1>>(), area);
+    else
+      transform(std::type_identity<Batch<OneLine, 1>>(), area);
+  });
 }
 template <class V, int parts, class Work> OZRI_FLATTEN void each(WorkArea<V, parts>, ptrdiff_t n, Work work) {
   for (ptrdiff_t k = 0; k < n; ++k)
@@ -95,17 +98,16 @@ template <class B, bool isSingle> struct Row {
 }  // namespace
 
 template <bool inverse> void SpectralTile::transformColumns() const {
-  const WorkMemory memory(room, roomBytes);
-  const TransformArea area(plans, plans->column, memory);
   const int count = half() * channels;
-  inLanes<FourColumns>(area, count, [&]<class B>(std::type_identity<B>) {
+  const auto transform = [&]<class B>(std::type_identity<B>, const TransformArea& area) {
     const Walk walk(area.steps, area.of<B>());
     const Lines left(pixels.first, sizeof(float), pixels.step, 0), right = left.fromLine(count);
     for (int x = 0; x < count; x += B::lines) {
       const Columns<B, inverse> columns{B(left, x, count - 1), B(right, x, count - 1), pixels.step};
       walk.transform(columns, columns);
     }
-  });
+  };
+  inLanes<FourColumns>(plans, plans->column, {room, roomBytes}, count, transform);
 }
 
 // work(walk, area, row, spectrum, n) for all rows, which are in the area already, n numbers each. Their part of the
@@ -114,10 +116,8 @@ template <class Work> void SpectralTile::eachRows(Work work) const {
   channels == 1 ? eachRows<true>(work) : eachRows<false>(work);
 }
 template <bool isSingle, class Work> void SpectralTile::eachRows(Work work) const {
-  const WorkMemory memory(room, roomBytes);
-  const TransformArea area(plans, plans->row, memory);
   const Root* const roots = inRecord<Root>(plans, plans->roots);
-  inLanes<FourLines>(area, size.height, [&]<class B>(std::type_identity<B>) {
+  const auto transform = [&]<class B>(std::type_identity<B>, const TransformArea& area) {
     using V = typename B::V;
     const auto numbers = area.of<B>();
     const Walk walk(area.steps, numbers);
@@ -130,7 +130,8 @@ template <bool isSingle, class Work> void SpectralTile::eachRows(Work work) cons
         work(walk, numbers, row, WorkArea<V, B::parts>{reinterpret_cast<Complex<V>*>(spectrum)}, half());
       }
     }
-  });
+  };
+  inLanes<FourLines>(plans, plans->row, {room, roomBytes}, size.height, transform);
 }
 
 void SpectralTile::takeKernel(Filter filter) const {

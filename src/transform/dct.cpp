@@ -169,8 +169,8 @@ template <bool inverse, class V> void transformShort(V* x, int length, const flo
 // The lines of one axis.
 template <class Layout, bool inverse> class Lengthwise {
  public:
-  Lengthwise(const CosineRecord& record, const CosinePlan& plan, const WorkMemory& memory)
-      : record(record), plan(plan), length(plan.real.length), memory(memory) {}
+  Lengthwise(const CosineRecord& record, const CosinePlan& plan, WorkMemory buffer)
+      : record(record), plan(plan), length(plan.real.length), buffer(buffer) {}
 
   // Columns of an image, in place. They lie side by side, and fill whole vectors but for the last of them.
   void columns(Lines image, int count) const {
@@ -184,26 +184,31 @@ template <class Layout, bool inverse> class Lengthwise {
     // Each coefficient goes to four places of a row at a time: eight long rows would compete for the same places of the
     // cache.
     if (Layout::channels == 1 && !inverse && plan.real.roots && length > 1024 && isCrowded(to.line))
-      realLines<Batch<FourLines, 1>>({&record, plan.real.plan, memory}, from, to, count);
+      withArea(&record, plan.real.plan, buffer,
+               [=, this](const TransformArea& area) { realLines<Batch<FourLines, 1>>(area, from, to, count); });
     else
       transform<UnitFor<Layout, FourLines>>(from, to, count);
   }
 
  private:
   int columnsInSquares(Lines image, int count) const {
-    if (!plan.real.roots || image.number % 2048 != 0) return 0;
-    const TransformArea area(&record, plan.real.plan, memory);
-    if (!area.hasRoomFor(8)) return 0;
-    return inSquares<Layout>(image, image, length, count, [&](Lines batch, int columns) {
-      realLines<Batch<InSquares<UnitFor<Layout, FourColumns>>, 2>>(area, batch, batch, columns);
-    });
+    int done = 0;
+    if (plan.real.roots && image.number % 2048 == 0)
+      withArea(&record, plan.real.plan, buffer, [&](const TransformArea& area) {
+        if (area.hasRoomFor(8))
+          done = inSquares<Layout>(image, image, length, count, [&](Lines batch, int columns) {
+            realLines<Batch<InSquares<UnitFor<Layout, FourColumns>>, 2>>(area, batch, batch, columns);
+          });
+      });
+    return done;
   }
 
   template <class Unit> void transform(Lines from, Lines to, int count) const {
     if (hasFormula(length) || hasSums(length)) return shortLines<Batch<Unit, 1>>(from, to, count);
-    const TransformArea area(&record, plan.real.plan, memory);
-    inBatches<Layout, Unit>(area, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-      realLines<B>(area, from.shifted(channel), to.shifted(channel), count);
+    withArea(&record, plan.real.plan, buffer, [&](const TransformArea& area) {
+      inBatches<Layout, Unit>(area, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+        realLines<B>(area, from.shifted(channel), to.shifted(channel), count);
+      });
     });
   }
   template <class B> void realLines(const TransformArea& area, Lines from, Lines to, int count) const {
@@ -230,7 +235,7 @@ template <class Layout, bool inverse> class Lengthwise {
   const CosineRecord& record;
   const CosinePlan& plan;
   const int length;
-  const WorkMemory& memory;
+  const WorkMemory buffer;
 };
 
 // Fixed: images of 8x8 have the results of single blocks.
@@ -264,10 +269,10 @@ Status transform(const float* src, int32_t srcStep, float* dst, int32_t dstStep,
   constexpr ptrdiff_t pixel = Layout::channels * sizeof(float);
   const auto& column = *inRecord<CosinePlan>(&record, record.column);
   const Lines across(dst, pixel, dstStep, pixel);
-  const WorkMemory memory(buffer, record.workBytes);
-  Lengthwise<Layout, inverse>(record, record.row, memory)
+  const WorkMemory work{atBoundary64<char>(buffer), record.workBytes};
+  Lengthwise<Layout, inverse>(record, record.row, work)
       .rows(Lines(src, srcStep, pixel, pixel), Lines(dst, dstStep, pixel, pixel), record.height);
-  Lengthwise<Layout, inverse>(record, column, memory).columns(across, record.width);
+  Lengthwise<Layout, inverse>(record, column, work).columns(across, record.width);
   return StatusOk;
 }
 

@@ -131,15 +131,15 @@ void complexColumns(const TransformArea& area, bool inverse, float scale, Lines 
 //   the row                     in its place             in the area, from X0 to X11
 class RowsAsImages {
  public:
-  RowsAsImages(const FourierRecord& record, const TransformArea& rows, const WorkMemory& memory)
-      : rows(rows), columns(&record, record.row.plan.inner(), memory), length(rows.steps.length) {}
+  RowsAsImages(const FourierRecord& record, const TransformArea& rows)
+      : rows(rows), columns(&record, record.row.plan.inner(), rows.memory), length(rows.steps.length) {}
 
   static bool areBetter(const TransformArea& rows, ptrdiff_t rowStep, int count) {
     const Steps& steps = rows.steps;
     if (steps.count == 1 || steps.at[steps.count - 1].multiplied || !rows.hasRoomFor(1)) return false;
     return steps.length > 32 && (count < 4 || !rows.hasRoomFor(isCrowded(rowStep) ? 8 : 4));
   }
-  void transform(bool inverse, float scale, Lines from, Lines to, int count) const {
+  [[gnu::noinline]] void transform(bool inverse, float scale, Lines from, Lines to, int count) const {
     for (int i = 0; i < count; ++i) {
       if (inverse) turn(from[i], to[i]);
       transformColumns(inverse ? to[i] : from[i], to[i]);
@@ -264,39 +264,49 @@ void spectrumColumns(const TransformArea& area, float scale, Image<const float> 
 void transformComplex(const FourierRecord& record, bool inverse, Image<const Complex32f> src, Image<Complex32f> dst,
                       void* buffer) {
   constexpr ptrdiff_t pixel = sizeof(Complex32f), part = pixel / 2;
-  const WorkMemory memory(buffer, record.workBytes);
-  const TransformArea rows(&record, record.row.plan, memory), columns(&record, columnPlan(record), memory);
-  const int width = rows.steps.length, height = columns.steps.length;
-  const Lines inSrc(src.first, src.step, pixel, part), inDst(dst.first, dst.step, pixel, part);
-  const Lines across(dst.first, pixel, dst.step, part);
-  const float scale = scaleOf(record, width, inverse);
-  if (RowsAsImages::areBetter(rows, dst.step, height))
-    RowsAsImages(record, rows, memory).transform(inverse, scale, inSrc, inDst, height);
-  else
-    complexRows<C1>(rows, inverse, scale, inSrc, inDst, height);
-  complexColumns<C1>(columns, inverse, scaleOf(record, height, inverse), across, across, width);
+  const WorkMemory work{atBoundary64<char>(buffer), record.workBytes};
+  const Plan &row = record.row.plan, &column = columnPlan(record);
+  withArea(&record, row, work, [&](const TransformArea& area) {
+    const Lines from(src.first, src.step, pixel, part), to(dst.first, dst.step, pixel, part);
+    const float scale = scaleOf(record, row.length, inverse);
+    if (RowsAsImages::areBetter(area, dst.step, column.length))
+      RowsAsImages(record, area).transform(inverse, scale, from, to, column.length);
+    else
+      complexRows<C1>(area, inverse, scale, from, to, column.length);
+  });
+  withArea(&record, column, work, [&](const TransformArea& area) {
+    const Lines across(dst.first, pixel, dst.step, part);
+    complexColumns<C1>(area, inverse, scaleOf(record, column.length, inverse), across, across, row.length);
+  });
 }
 
 template <class Layout, bool inverse>
 void transformReal(const FourierRecord& record, Image<const float> src, Image<float> dst, void* buffer) {
   constexpr ptrdiff_t pixel = Layout::channels * sizeof(float);
-  const WorkMemory memory(buffer, record.workBytes);
-  const TransformArea rows(&record, record.row.plan, memory), columns(&record, columnPlan(record), memory);
-  const int width = record.row.length, height = columns.steps.length;
-  const float scale = scaleOf(record, height, inverse);
-  auto allRows = [&](Lines from, Lines to) {
-    inBatches<Layout, UnitFor<Layout, FourLines>>(rows, height, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-      realLines<inverse, B, false>(rows, record.row.rootsIn(&record), width, scaleOf(record, width, inverse),
-                                   from.shifted(channel), to.shifted(channel), height);
+  const WorkMemory work{atBoundary64<char>(buffer), record.workBytes};
+  const Plan& column = columnPlan(record);
+  const int width = record.row.length, height = column.length;
+  const auto rows = [&](Lines from, Lines to) {
+    withArea(&record, record.row.plan, work, [&](const TransformArea& area) {
+      inBatches<Layout, UnitFor<Layout, FourLines>>(
+          area, height, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+            realLines<inverse, B, false>(area, record.row.rootsIn(&record), width, scaleOf(record, width, inverse),
+                                         from.shifted(channel), to.shifted(channel), height);
+          });
+    });
+  };
+  const auto columns = [&](Image<const float> from) {
+    withArea(&record, column, work, [&](const TransformArea& area) {
+      spectrumColumns<Layout, inverse>(area, scaleOf(record, height, inverse), from, dst, width);
     });
   };
   const Lines inDst(dst.first, dst.step, pixel, pixel);
   if constexpr (inverse) {
-    spectrumColumns<Layout, true>(columns, scale, src, dst, width);
-    allRows(inDst, inDst);
+    columns(src);
+    rows(inDst, inDst);
   } else {
-    allRows(Lines(src.first, src.step, pixel, pixel), inDst);
-    spectrumColumns<Layout, false>(columns, scale, {dst.first, dst.step}, dst, width);
+    rows(Lines(src.first, src.step, pixel, pixel), inDst);
+    columns({dst.first, dst.step});
   }
 }
 #define OZRI_LAYOUT(layout)                                                                                  \

@@ -72,6 +72,7 @@ Steps::Steps(const void* record, const Plan& plan)
     if (!byChirp && radix > 5 && radix % 2) {
       at[i].circle = tableLength;
       tableLength += radix;
+      hasLargeRadices = true;
     }
     at[i].roots = tableLength;
     if (i > 0 && !at[i].multiplied) tableLength += inner * (radix - 1);

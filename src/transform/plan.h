@@ -80,6 +80,7 @@ class Steps {
     bool multiplied;
   } at[mostFactors];
   int64_t tableLength = 0;
+  bool hasLargeRadices = false;  // without butterflies of their own
 };
 
 }  // namespace ozri

@@ -18,37 +18,47 @@
 
 namespace ozri {
 
-// Memory for work areas: the caller's buffer, or an array where that is smaller, so that images of nearly any shape
-// have room for several lines side by side.
-class WorkMemory {
- public:
-  WorkMemory(void* buffer, int64_t bufferBytes)
-      : bytes(std::max<int64_t>(bufferBytes, sizeof own)),
-        first(bytes == bufferBytes ? atBoundary64<char>(buffer) : own) {}
-  WorkMemory(const WorkMemory&) = delete;
-
-  const int64_t bytes;
-  char* const first;
-
- private:
-  alignas(64) char own[1 << 17];
+// Memory for work areas, from a boundary of 64 bytes on.
+struct WorkMemory {
+  char* first;
+  int64_t bytes;
 };
 
 // Where lines are transformed.
 class TransformArea {
  public:
-  TransformArea(const void* record, const Plan& plan, const WorkMemory& memory) : steps(record, plan), memory(memory) {}
+  TransformArea(const void* record, const Plan& plan, WorkMemory memory) : steps(record, plan), memory(memory) {}
 
-  bool hasRoomFor(int lanes) const { return steps.workLength() * int64_t(sizeof(Root)) * lanes <= memory.bytes; }
+  bool hasRoomFor(int lanes) const { return bytesFor(lanes) <= memory.bytes; }
   template <class B> WorkArea<typename B::V, B::parts> of() const {
     return {reinterpret_cast<Complex<typename B::V>*>(memory.first)};
   }
 
+  // How much of the stack to take where that has room for more lines side by side than the buffer, else 0. Callers'
+  // threads have little of it, and the butterflies of large radices take over 20 KB themselves.
+  int64_t bytesOnStack() const {
+    const int64_t most = steps.hasLargeRadices ? 72 << 10 : 80 << 10;
+    for (int lanes : {8, 4, 1}) {
+      if (hasRoomFor(lanes)) return 0;
+      if (bytesFor(lanes) <= most) return bytesFor(lanes);
+    }
+    return 0;
+  }
+
   const Steps steps;
+  WorkMemory memory;
 
  private:
-  const WorkMemory& memory;
+  int64_t bytesFor(int lanes) const { return steps.workLength() * int64_t(sizeof(Root)) * lanes; }
 };
+
+// Calls transform(area), which lies in the caller's buffer or on the stack.
+template <class Transform> void withArea(const void* record, const Plan& plan, WorkMemory buffer, Transform transform) {
+  TransformArea area(record, plan, buffer);
+  if (const int64_t bytes = area.bytesOnStack())
+    area.memory = {atBoundary64<char>(__builtin_alloca(bytes + 64)), bytes};
+  transform(area);
+}
 
 // Calls transform for batches of as many lines as there are and as the area has room for: by units, or for each channel
 // alone. A single row or column of one channel needs no unit: a Walk fills vectors with its numbers.
