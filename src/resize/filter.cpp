@@ -106,8 +106,12 @@ void writeAxis(FilterState& state, const FilterAxis& axis, float* values) {
   float centre = firstCentre;
   for (int i = 0; i < axis.dstFactor; ++i) {
     const int64_t numerator = (2 * int64_t(i) + 1) * axis.srcFactor - axis.dstFactor;
-    const int32_t origin = static_cast<int32_t>(std::floor(static_cast<float>(numerator) / (2 * dst)));
-    if (lanczos) centre = i * step + firstCentre;
+    const float exact = static_cast<float>(numerator) / (2 * dst);
+    const int32_t origin = static_cast<int32_t>(std::floor(exact));
+    if (lanczos)
+      centre = i * step + firstCentre;
+    else if (std::fabs(centre - exact) > 0.01f)  // the sum of many steps
+      centre = exact;
     for (int k = 0; k < axis.count(); ++k) {
       const float distance = (static_cast<float>(k - axis.halfLength) - centre) + origin;
       float x = static_cast<float>(distance * 3.14159265358979323846);

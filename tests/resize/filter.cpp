@@ -19,7 +19,7 @@ Row resizeRow(Row row, int width, ResizeFilterType type) {
   const RoiSize src{int(row.size()), 1}, dst{width, 1};
   Row result(width);
   const GuardedBlock state = prepare(src, dst, type);
-  EXPECT_EQ(ozriResizeFilter_8u_C1R(row.data(), 64, src, result.data(), 64, dst, state.data()), StatusOk);
+  EXPECT_EQ(ozriResizeFilter_8u_C1R(row.data(), 1 << 14, src, result.data(), 1 << 14, dst, state.data()), StatusOk);
   return result;
 }
 
@@ -67,6 +67,16 @@ TEST(ResizeFilter, ComesCloseToTheFilterInRealNumbers) {
                 << srcWidth << "x" << srcHeight << " to " << dstWidth << "x" << dstHeight << " at " << x << ", " << y;
           }
       }
+}
+
+TEST(ResizeFilter, HoldsItsCourseInLongRows) {
+  Row row(6000);
+  for (int i = 0; i < 6000; ++i) row[i] = uint8_t(128 + 100 * std::sin(i * 0.7));
+  for (ResizeFilterType type : {ResizeFilterHann, ResizeFilterLanczos}) {
+    const Row result = resizeRow(row, 8999, type);
+    for (int x = 0; x < 8999; ++x)
+      ASSERT_NEAR(result[x], resample(x, 6000, 8999, type, [&](int i) { return row[i]; }), 2) << x;
+  }
 }
 
 // Some ratios have coarser taps in the whole blocks of a row, and finer ones behind them.
