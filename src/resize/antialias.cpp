@@ -28,6 +28,23 @@ template <class T> void downEdge(TapRows<float>&& rows, const float* weights, si
 namespace ozri {
 namespace {
 
+// A sum of floats, however many.
+class LongSum {
+ public:
+  void add(float term) {
+    part += term;
+    if (++terms % wide::termsAtOnce != 0) return;
+    whole += part;
+    part = 0;
+  }
+  float value() const { return static_cast<float>(whole + part); }
+
+ private:
+  double whole = 0;
+  float part = 0;
+  int terms = 0;
+};
+
 // ---- Initialisation
 
 // Filters, by the distance from their centre: 0 from `reach` on.
@@ -70,12 +87,13 @@ Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, co
     for (ResizeAxis* axis : writer.axes()) {
       const int half = axis->halfLength;
       writer.taps<float>(*axis, 2 * half, [&, scale = scale(*axis)](double fraction, float* weights) {
-        float distance = static_cast<float>(1 - half - fraction), sum = 0;
+        float distance = static_cast<float>(1 - half - fraction);
+        LongSum sum;
         for (int k = 0; k < 2 * half; ++k, ++distance) {
           weights[k] = static_cast<float>(filter(std::fabs(static_cast<float>(distance * scale))) * scale);
-          sum += weights[k];
+          sum.add(weights[k]);
         }
-        for (int k = 0; k < 2 * half; ++k) weights[k] /= sum;
+        for (int k = 0; k < 2 * half; ++k) weights[k] /= sum.value();
       });
     }
     return StatusOk;
@@ -94,12 +112,12 @@ template <int channels, class T> void acrossEdge(const T* row, Range x, Taps<flo
   const auto clamped = [&](int begin, int end) {
     for (int i = begin; i < end; ++i) {
       const float* weights = columns.weightsOf(i);
-      float sums[channels] = {};
+      LongSum sums[channels];
       for (int k = 0; k < taps; ++k) {
         const T* pixel = row + static_cast<ptrdiff_t>(columns.clamp(columns.first(i) + k)) * channels;
-        for (int c = 0; c < channels; ++c) sums[c] += static_cast<float>(loadOne<T>(pixel + c)) * weights[k];
+        for (int c = 0; c < channels; ++c) sums[c].add(static_cast<float>(loadOne<T>(pixel + c)) * weights[k]);
       }
-      std::memcpy(out + static_cast<ptrdiff_t>(i - x.begin) * channels, sums, sizeof sums);
+      for (int c = 0; c < channels; ++c) out[static_cast<ptrdiff_t>(i - x.begin) * channels + c] = sums[c].value();
     }
   };
   const Range inside = taps == 2 ? Range{x.end, x.end} : columns.inside(x);

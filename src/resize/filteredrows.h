@@ -55,18 +55,29 @@ void downInParts(TapRows<float> rows, const float* weights, size_t length, T* ds
   }
 }
 
+// Long sums of floats drift: so many terms are added up by themselves, and then their sums.
+constexpr int termsAtOnce = 1024;
+
 // A sum for downInParts that adds row after row to 0, four at a time while there are as many.
 inline void addInTurn(float* sums, TapRows<float> rows, const float* weights, size_t start, size_t n) {
-  std::fill_n(sums, (n + 7) & ~size_t(7), 0.0f);
-  for (int left = rows.taps(); left > 0; left -= 4) {
-    const Weighted a(rows, weights, start), b(rows, weights, start);
-    const auto two = [&](size_t i) { return load(sums + i) + a(i) + b(i); };
-    if (left == 2) {
-      for (size_t i = 0; i < n; i += lanes<float>) store(two(i), sums + i);
-    } else {
-      const Weighted c(rows, weights, start), d(rows, weights, start);
-      for (size_t i = 0; i < n; i += lanes<float>) store(two(i) + c(i) + d(i), sums + i);
+  const auto addSome = [&](int count, float* sums) {
+    std::fill_n(sums, (n + 7) & ~size_t(7), 0.0f);
+    for (int left = count; left > 0; left -= 4) {
+      const Weighted a(rows, weights, start), b(rows, weights, start);
+      const auto two = [&](size_t i) { return load(sums + i) + a(i) + b(i); };
+      if (left == 2) {
+        for (size_t i = 0; i < n; i += lanes<float>) store(two(i), sums + i);
+      } else {
+        const Weighted c(rows, weights, start), d(rows, weights, start);
+        for (size_t i = 0; i < n; i += lanes<float>) store(two(i) + c(i) + d(i), sums + i);
+      }
     }
+  };
+  addSome(std::min(rows.taps(), termsAtOnce), sums);
+  for (int left = rows.taps() - termsAtOnce; left > 0; left -= termsAtOnce) {
+    alignas(32) float more[256];
+    addSome(std::min(left, termsAtOnce), more);
+    for (size_t i = 0; i < n; i += lanes<float>) store(load(sums + i) + load(more + i), sums + i);
   }
 }
 

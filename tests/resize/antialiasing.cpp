@@ -152,17 +152,25 @@ TEST(ResizeAntialiasing, AgreesWithItsFilters) {
   check<float>(twoLobes, wide, 4, ozriResizeAntialiasing_32f_C4R_L);
 }
 
+// However many pixels become one.
 TEST(ResizeAntialiasing, LeavesFlatImagesFlat) {
-  const GuardedBlock spec(1 << 16), buffer(1 << 18);
-  const RoiSize srcSize{65, 47}, dstSize{23, 31};
-  ASSERT_EQ(ozriResizeAntialiasingLanczosInit(srcSize, dstSize, 3, spec.data(), buffer.data()), StatusOk);
-  GuardedImage<uint16_t> src(65, 47), dst(23, 31);
-  src.fill([] { return uint16_t(65535); });
-  ASSERT_EQ(ozriResizeAntialiasing_16u_C1R(IMAGE(src), IMAGE(dst), {0, 0}, dstSize, BorderReplicate, nullptr,
-                                           spec.data(), buffer.data()),
-            StatusOk);
-  for (int y = 0; y < 31; ++y)
-    for (int x = 0; x < 23; ++x) ASSERT_EQ(dst.get(x, y), 65535) << x << ", " << y;
+  for (auto [srcSize, dstSize] :
+       {std::pair<RoiSize, RoiSize>{{65, 47}, {23, 31}}, {{20000, 4}, {2, 2}}, {{4, 20000}, {2, 2}}}) {
+    int32_t specSize, initSize, bytes;
+    ASSERT_EQ(ozriResizeGetSize_16u(srcSize, dstSize, InterpolationLanczos, 1, &specSize, &initSize), StatusOk);
+    const GuardedBlock spec(specSize), init(initSize);
+    ASSERT_EQ(ozriResizeAntialiasingLanczosInit(srcSize, dstSize, 2, spec.data(), init.data()), StatusOk);
+    ASSERT_EQ(ozriResizeGetBufferSize_16u(spec.data(), dstSize, 1, &bytes), StatusOk);
+    const GuardedBlock buffer(bytes);
+    GuardedImage<uint16_t> src(srcSize.width, srcSize.height), dst(dstSize.width, dstSize.height);
+    src.fill([] { return uint16_t(65535); });
+    ASSERT_EQ(ozriResizeAntialiasing_16u_C1R(IMAGE(src), IMAGE(dst), {0, 0}, dstSize, BorderReplicate, nullptr,
+                                             spec.data(), buffer.data()),
+              StatusOk);
+    for (int y = 0; y < dstSize.height; ++y)
+      for (int x = 0; x < dstSize.width; ++x)
+        ASSERT_EQ(dst.get(x, y), 65535) << srcSize.width << ": " << x << ", " << y;
+  }
 }
 
 TEST(ResizeAntialiasing, ChecksArguments) {
