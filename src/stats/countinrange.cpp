@@ -10,14 +10,14 @@ namespace {
 
 // One for an element in range. A float counts unless it is below the lower bound, so a bound that is NaN leaves that
 // side open.
-template <class Layout> struct BytesInRange : Elements<uint8_t, 4> {
+template <class Layout> struct BytesInRange : Elements<uint8_t, Layout::channels> {
   const uint8_t *low, *high;
   Constant<Layout, uint8_t> lower, upper;
   BytesInRange(const uint8_t* low, const uint8_t* high) : low(low), high(high), lower(low), upper(high) {}
   auto operator()(int vector, Vec<uint8_t> v) const {
     const size_t first = vector * lanes<uint8_t>;
     const auto inside = hn::And(hn::Max(v, lower.at(first)) == v, hn::Min(v, upper.at(first)) == v);
-    return Elements<uint8_t, 4>::operator()(vector, hn::IfThenElseZero(inside, splat<uint8_t>(1)));
+    return Elements<uint8_t, Layout::channels>::operator()(vector, hn::IfThenElseZero(inside, splat<uint8_t>(1)));
   }
   int64_t ofZero(int channel) const { return channel < Layout::given && low[channel] == 0; }
 };

@@ -1,4 +1,5 @@
-// Exact sums over integer images: of the elements themselves, or of whatever terms an operation makes of them.
+// Sums over images. Over integers they are exact: sums of the elements themselves, or of whatever terms an operation
+// makes of them. Those over floats are at the end.
 //
 // Terms is a small type that turns a vector of each image into `parts` vectors of wider lanes, of which lane l of part
 // p holds the term of element l * parts + p. They add up in those lanes `safe` times before they are spread into 64
@@ -113,7 +114,7 @@ std::array<int64_t, channels> sumOfTerms(RoiSize size, Terms terms, Image<const 
             add([left](const auto* p) { return firstOf(Tag<First>(), p, left); }, row + i, (more + i)...);
           else  // these are too many for registers
             add(whole, withZeros<step>(row + i, left).data(), withZeros<step>(more + i, left).data()...);
-          zeros += (step - (n - i)) / channels;
+          zeros += (step - left) / channels;
           if (++used == Terms::safe) spread(own);
         }
         sums = own;
@@ -206,7 +207,8 @@ template <class T> using ExtremesTag = std::conditional_t<std::is_integral_v<T>,
 
 // ---- Sums of floats ----
 
-// Numbers are lost beside sums that are much larger. What adds up in floats therefore goes on in doubles after so many.
+// Numbers are lost beside sums that are much larger. What adds up in floats therefore goes on in doubles after so many
+// pixels.
 constexpr int mostInFloats = 65536;
 
 template <size_t n, class T> void addTo(std::array<double, n>& sums, const std::array<T, n>& more) {
