@@ -3,6 +3,10 @@
 #include "ozri.h"
 #include "tests/rig/guarded.h"
 
+#ifdef __linux__
+#include <sys/mman.h>
+#endif
+
 namespace {
 
 TEST(Otsu, FindsTheLevelBetweenClasses) {
@@ -27,7 +31,7 @@ TEST(Otsu, FindsTheLevelBetweenClasses) {
 
 // A level that comes more often than 32 bits count. Large pages that nobody wrote to are one and the same, which stays
 // in the cache.
-#ifdef MADV_HUGEPAGE
+#ifdef __linux__
 TEST(Otsu, TakesLargeImages) {
   if (sizeof(size_t) == 4) GTEST_SKIP() << "Such an image doesn't fit.";
   const int width = 1 << 16, height = (1 << 15) + 2;
