@@ -8,14 +8,24 @@
 
 namespace ozri::wide {
 
-// The next filtered row, from element `start` on, and its weight. As a vector that would be copied through memory with
-// whatever holds it.
-struct Weighted {
+// A filtered row times its weight. As a vector the weight would be copied through memory with whatever holds it.
+struct WeightedRow {
   const float* row;
   float weight;
-  Weighted(TapRows<float>& rows, const float*& weights, size_t start = 0)
-      : row(rows.next() + start), weight(*weights++) {}
   Vec<float> operator()(size_t i) const { return load(row + i) * splat(weight); }
+};
+
+// The filtered rows from element `start` on, each under its weight: every call gives the next one.
+class WeightedRows {
+ public:
+  WeightedRows(TapRows<float>& rows, const float* weights, size_t start = 0)
+      : rows(rows), weight(weights), start(start) {}
+  WeightedRow operator()() { return {rows.next() + start, *weight++}; }
+
+ private:
+  TapRows<float>& rows;
+  const float* weight;
+  size_t start;
 };
 
 // writeRow, with several vectors of floats a turn: the time of shorter loops depends on where they come to lie.
@@ -60,15 +70,16 @@ constexpr int termsAtOnce = 1024;
 
 // A sum for downInParts that adds row after row to 0, four at a time while there are as many.
 inline void addInTurn(float* sums, TapRows<float> rows, const float* weights, size_t start, size_t n) {
+  WeightedRows next(rows, weights, start);
   const auto addSome = [&](int count, float* sums) {
     std::fill_n(sums, (n + 7) & ~size_t(7), 0.0f);
     for (int left = count; left > 0; left -= 4) {
-      const Weighted a(rows, weights, start), b(rows, weights, start);
+      const WeightedRow a = next(), b = next();
       const auto two = [&](size_t i) { return load(sums + i) + a(i) + b(i); };
       if (left == 2) {
         for (size_t i = 0; i < n; i += lanes<float>) store(two(i), sums + i);
       } else {
-        const Weighted c(rows, weights, start), d(rows, weights, start);
+        const WeightedRow c = next(), d = next();
         for (size_t i = 0; i < n; i += lanes<float>) store(two(i) + c(i) + d(i), sums + i);
       }
     }

@@ -6,39 +6,42 @@ namespace ozri::wide {
 namespace {
 
 template <class T> void downFour(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
+  WeightedRows next(rows, weights);
+  const WeightedRow a = next(), b = next(), c = next(), d = next();
   writeUnrolled(length, dst, [=](size_t i) { return (a(i) + b(i)) + (c(i) + d(i)); });
 }
 
 template <class T> void downSix(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights), e(rows, weights),
-      f(rows, weights);
+  WeightedRows next(rows, weights);
+  const WeightedRow a = next(), b = next(), c = next(), d = next(), e = next(), f = next();
   writeUnrolled(length, dst, [=](size_t i) { return ((a(i) + b(i)) + (c(i) + d(i))) + (e(i) + f(i)); });
 }
 
+// A sum for downInParts in the order that integers have.
+void addInFours(float* sums, TapRows<float> rows, const float* weights, size_t start, size_t n) {
+  WeightedRows next(rows, weights, start);
+  const auto four = [&](auto add) {
+    const WeightedRow a = next(), b = next(), c = next(), d = next();
+    for (size_t i = 0; i < n; i += lanes<float>) store(add(sums + i, a(i) + b(i), c(i) + d(i)), sums + i);
+  };
+  four([](const float*, Vec<float> ab, Vec<float> cd) { return ab + cd; });
+  int left = rows.taps() - 4;
+  for (; left >= 4; left -= 4) four([](const float* sum, Vec<float> ab, Vec<float> cd) { return ab + load(sum) + cd; });
+  if (left == 0) return;
+  const WeightedRow a = next(), b = next();
+  for (size_t i = 0; i < n; i += lanes<float>) store(load(sums + i) + a(i) + b(i), sums + i);
+}
+
 template <class T> void downAny(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  if constexpr (std::is_same_v<T, float>) return downInParts(rows, weights, length, dst, addInTurn);
-  downInParts(rows, weights, length, dst, [](float* sums, TapRows<float> rows, const float* w, size_t start, size_t n) {
-    const auto four = [&](auto add) {
-      const Weighted a(rows, w, start), b(rows, w, start), c(rows, w, start), d(rows, w, start);
-      for (size_t i = 0; i < n; i += lanes<float>) store(add(sums + i, a(i) + b(i), c(i) + d(i)), sums + i);
-    };
-    four([](const float*, Vec<float> ab, Vec<float> cd) { return ab + cd; });
-    int left = rows.taps() - 4;
-    for (; left >= 4; left -= 4)
-      four([](const float* sum, Vec<float> ab, Vec<float> cd) { return ab + load(sum) + cd; });
-    if (left != 0) {
-      const Weighted a(rows, w, start), b(rows, w, start);
-      for (size_t i = 0; i < n; i += lanes<float>) store(load(sums + i) + a(i) + b(i), sums + i);
-    }
-  });
+  downInParts(rows, weights, length, dst, std::is_integral_v<T> ? addInFours : addInTurn);
 }
 
 // At the edges products are added from the first to the last.
 template <int taps, class T> void downEdge(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  const Weighted a(rows, weights), b(rows, weights), c(rows, weights), d(rows, weights);
+  WeightedRows next(rows, weights);
+  const WeightedRow a = next(), b = next(), c = next(), d = next();
   if constexpr (taps == 4) return writeRow(length, dst, [=](size_t i) { return a(i) + b(i) + c(i) + d(i); });
-  const Weighted e(rows, weights), f(rows, weights);
+  const WeightedRow e = next(), f = next();
   writeRow(length, dst, [=](size_t i) { return a(i) + b(i) + c(i) + d(i) + e(i) + f(i); });
 }
 

@@ -30,7 +30,8 @@ template <class T> void blendTwo(TapRows<float>&& planes, const float* weights, 
   });
 }
 template <class T> void blendFour(TapRows<float>&& planes, const float* weights, size_t length, T* dst) {
-  const Weighted a(planes, weights), b(planes, weights), c(planes, weights), d(planes, weights);
+  WeightedRows next(planes, weights);
+  const WeightedRow a = next(), b = next(), c = next(), d = next();
   writeRow<halfUp>(length, dst, [=](size_t i) { return (a(i) + b(i)) + (c(i) + d(i)); });
 }
 
