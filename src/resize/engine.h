@@ -29,7 +29,7 @@ template <class Weight> struct Taps {
   const int32_t* index;   // the source position of the last tap of the first half
   const Weight* weights;  // `each` for every position
   int halfLength;         // half the number of taps
-  int each;               // one for every tap, or for two taps that of the second alone
+  int each;               // one for every tap, or of two taps that of the second alone
 
   // Taps beyond these source positions read the pixel there instead. Where the image goes on in memory there is no end.
   int lowest = INT_MIN, highest = INT_MAX;
@@ -42,7 +42,7 @@ template <class Weight> struct Taps {
   int last(int position) const { return index[position] + halfLength; }
   int clamp(int source) const { return std::clamp(source, lowest, highest); }
 
-  // [k] is the weight of tap k.
+  // [k] is the weight of tap k. Of two taps only the second may have one: [1].
   const Weight* weightsOf(int position) const {
     return weights + (static_cast<ptrdiff_t>(position) + 1) * each - 2 * halfLength;
   }

@@ -73,7 +73,7 @@ float valueAt(float x, bool lanczos) {
 
 // The values as integers that add up to `total`. What rounding leaves goes to the largest taps, one unit at a time. A
 // phase between two samples doesn't use its first tap. Symmetric taps stay so, even where that leaves the sum one off.
-void writeTaps(const float* values, int count, bool onSample, int total, int16_t* taps) {
+void writeWholeTaps(const float* values, int count, bool onSample, int total, int16_t* taps) {
   const int half = count / 2, first = onSample ? 0 : 1;
   const float sum = std::accumulate(values, values + count, 0.0f);
   int rest = total;
@@ -122,9 +122,9 @@ void writeAxis(FilterState& state, const FilterAxis& axis, float* values) {
     if (!onSample) values[0] = 0;
 
     state.at<int32_t>(axis.firstTap)[i] = origin - axis.halfLength;
-    writeTaps(values, axis.count(), onSample, 512, state.at<int16_t>(axis.taps) + i * axis.room());
+    writeWholeTaps(values, axis.count(), onSample, 512, state.at<int16_t>(axis.taps) + i * axis.room());
     if (axis.coarseTaps)
-      writeTaps(values, axis.count(), onSample, 256, state.at<int16_t>(axis.coarseTaps) + i * axis.room());
+      writeWholeTaps(values, axis.count(), onSample, 256, state.at<int16_t>(axis.coarseTaps) + i * axis.room());
     centre += step;
   }
 }

@@ -175,16 +175,16 @@ namespace {
 struct TwoRows {
   const int16_t *upper, *lower;
   Vec<int16_t> weights;
-  TwoRows(TapRows<int16_t>& rows, int upperWeight, int lowerWeight)
-      : upper(rows.next()),
-        lower(rows.next()),
-        weights(bits<int16_t>(splat<int32_t>((upperWeight & 0xFFFF) | lowerWeight << 16))) {}
 
   Pair<int32_t> operator()(size_t i) const {
     const auto both = interleaved<int16_t>(load(upper + i), load(lower + i));
     return {sumsOfProducts(both.low, weights), sumsOfProducts(both.high, weights)};
   }
 };
+inline TwoRows nextTwo(TapRows<int16_t>& rows, int upperWeight, int lowerWeight) {
+  const int16_t *upper = rows.next(), *lower = rows.next();
+  return {upper, lower, bits<int16_t>(splat<int32_t>((upperWeight & 0xFFFF) | lowerWeight << 16))};
+}
 
 // Weights times filtered rows have 20 binary digits behind the point.
 template <class Sum> inline void writeBytes(size_t length, uint8_t* dst, Sum sum) {
@@ -206,15 +206,15 @@ template <class Sum> inline void writeBytes(size_t length, uint8_t* dst, Sum sum
 }
 
 void downTwo(TapRows<int16_t>&& rows, const int16_t* weights, size_t length, uint8_t* dst) {
-  writeBytes(length, dst, TwoRows(rows, 16384 - weights[1], weights[1]));
+  writeBytes(length, dst, nextTwo(rows, 16384 - weights[1], weights[1]));
 }
 
 template <int taps> void downWeighted(TapRows<int16_t>&& rows, const int16_t* w, size_t length, uint8_t* dst) {
-  const TwoRows a(rows, w[0], w[1]), b(rows, w[2], w[3]);
+  const TwoRows a = nextTwo(rows, w[0], w[1]), b = nextTwo(rows, w[2], w[3]);
   if constexpr (taps == 4) {
     writeBytes(length, dst, [=](size_t i) { return a(i) + b(i); });
   } else {
-    const TwoRows c(rows, w[4], w[5]);
+    const TwoRows c = nextTwo(rows, w[4], w[5]);
     writeBytes(length, dst, [=](size_t i) { return a(i) + b(i) + c(i); });
   }
 }

@@ -24,24 +24,24 @@ double soft(double d) {  // 0.5, 0.3
 }
 
 // The Lanczos filter, sampled from its centre to its end.
-template <int lobes, int steps> constexpr auto lanczosTable() {
-  std::array<float, lobes * steps + 1> table{};
+template <int lobes, int steps> constexpr auto lanczosSamples() {
+  std::array<float, lobes * steps + 1> samples{};
   constexpr double pi = 3.14159265358979323846;
-  table[0] = 1;
+  samples[0] = 1;
   for (int i = 1; i <= lobes * steps; ++i) {
     const double x = pi * i / steps;
-    table[i] = static_cast<float>(sine(x) / x * sine(x / lobes) / (x / lobes));
+    samples[i] = static_cast<float>(sine(x) / x * sine(x / lobes) / (x / lobes));
   }
-  return table;
+  return samples;
 }
 
 template <int lobes, int steps> float lanczos(float x) {
-  static constexpr auto table = lanczosTable<lobes, steps>();
+  static constexpr auto samples = lanczosSamples<lobes, steps>();
   x = std::fabs(x);
   if (x >= lobes) return 0;
   x *= steps;
   const int i = static_cast<int>(x);
-  return table[i] + (table[i + 1] - table[i]) * (x - static_cast<float>(i));
+  return samples[i] + (samples[i + 1] - samples[i]) * (x - static_cast<float>(i));
 }
 
 }  // namespace
