@@ -82,8 +82,6 @@ struct Hamming {
 
 // Pixels times a factor of their row and the weights of their columns.
 template <class T> struct Weighted {
-  // So that short rows don't compute their last vector twice. Only four floats at a time are quick enough for that.
-  static constexpr bool isLong = vectorSize == 32 || sizeof(T) < 4;
   float factor;
 
   Vec<float> operator()(Vec<float> pixels, Vec<float> weights) const { return pixels * splat(factor) * weights; }
