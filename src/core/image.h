@@ -1,4 +1,4 @@
-// Images as the exported functions receive them, and the one loop over their rows.
+// Images as the exported functions receive them, and loops over their rows and along them.
 #pragma once
 
 #include <cstddef>
@@ -47,6 +47,7 @@ template <class T> struct Image {
   T* first;
   ptrdiff_t step;
 
+  Image() = default;
   Image(T* first, ptrdiff_t step) : first(first), step(step) {}
   T* row(ptrdiff_t y) const {
     using Byte = std::conditional_t<std::is_const_v<T>, const char, char>;

@@ -88,18 +88,8 @@ template <int size, int written>
   constexpr int step = groupBytes<size>;
   uint8_t* const last = to + len * size - step;
   const uint8_t* end = from + len * size - 16;
-  const auto turn = [&] {
-    store(merged<size, written>(turned<size, Back>(load(end)), load(to)), to);
-    to += step, end -= step;
-  };
-  // Four at a time take up to half as long again where the loop comes to lie at some addresses. Not so vectors that
-  // needn't be shuffled, of which eight at a time take longer.
-  if constexpr (size == 16)
 #pragma GCC unroll 4
-    while (to < last) turn();
-  else
-#pragma GCC unroll 8
-    while (to < last) turn();
+  for (; to < last; to += step, end -= step) store(merged<size, written>(turned<size, Back>(load(end)), load(to)), to);
   storeGroup<size>(merged<size, written>(turned<size, Front>(load(from)), load(last + step - 16)), last);
 }
 

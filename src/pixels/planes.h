@@ -88,12 +88,10 @@ template <class D, class T> inline void merge(D tag, T* pixels, const T* a, cons
 template <class T, class Vector, class One> inline void steps(size_t len, Vector vector, One one) {
   const auto along = [=](auto tag) {
     constexpr size_t step = hn::MaxLanes(tag);
-    // Shorter loops take up to a third longer at some addresses.
-#pragma GCC unroll 4
     for (size_t x = 0; x + step < len; x += step) vector(tag, x);
     vector(tag, len - step);
   };
-  if (len >= wide::lanes<T>) [[likely]]  // else short rows take a third longer at some addresses
+  if (len >= wide::lanes<T>)
     along(wide::Tag<T>());
   else if (len >= lanes<T>)
     along(Tag<T>());

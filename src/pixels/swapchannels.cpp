@@ -47,17 +47,12 @@ template <class T, int from, int to> class Reordered {
       size_t steps = len * smaller < 32 ? 0 : (len * smaller - 32) / (group * smaller) + 1;
       len -= steps * group;
       Vec<uint8_t> next = load(src);
-      const auto step = [&] {
+#pragma GCC unroll 4
+      for (; steps > 0; --steps, dst += group * dstPixel) {
         const auto now = next;
         next = load(src += group * srcPixel);
         put<keeps>(now, dst);
-        dst += group * dstPixel;
-      };
-      // Shorter loops take up to a third longer at some addresses.
-      for (; steps >= 8; steps -= 8)
-#pragma GCC unroll 8
-        for (int i = 0; i < 8; ++i) step();
-      for (; steps > 0; --steps) step();
+      }
       put<keeps>(next, dst);
       src += group * srcPixel;
       dst += group * dstPixel;

@@ -14,14 +14,12 @@ namespace {
 
 // Results are clamped; exact() is for lanes wide enough to hold them.
 struct Add {
-  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return hn::SaturatedAdd(a, b); }
   Vec<float> operator()(Vec<float> a, Vec<float> b) const { return a + b; }
   template <class V> static V exact(V a, V b) { return a + b; }
 };
 
 struct Sub {
-  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return hn::SaturatedSub(b, a); }
   Vec<float> operator()(Vec<float> a, Vec<float> b) const { return b - a; }
   template <class V> static V exact(V a, V b) { return b - a; }
@@ -35,7 +33,7 @@ struct HalfOfSum {
   }
 };
 
-template <class Rule, class T, class Scale> struct Scaled {
+template <class Rule, class T, class Scale> struct WithScale {
   Scale scale;
   Vec<T> operator()(Vec<T> a, Vec<T> b) const {
     const auto x = widen(a), y = widen(b);
@@ -57,12 +55,12 @@ void compute(RoiSize size, Image<T> dst, int factor, Operand... operands) {
   if (factor == 0) {
     forEach<Layout>(size, dst, Rule(), operands...);
   } else if (factor < 0) {
-    forEach<Layout>(size, dst, Scaled<Rule, T, Up>{Up(factor)}, operands...);
+    forEach<Layout>(size, dst, WithScale<Rule, T, Up>{Up(factor)}, operands...);
   } else {
     if constexpr (canHalve)
       if (factor == 1) return void(forEach<Layout>(size, dst, HalfOfSum(), operands...));
     if (factor > int(8 * sizeof(T)) + canHalve) return void(forEach<Layout>(size, dst, Always<T>{0}));
-    forEach<Layout>(size, dst, Scaled<Rule, T, Down>{Down(factor)}, operands...);
+    forEach<Layout>(size, dst, WithScale<Rule, T, Down>{Down(factor)}, operands...);
   }
 }
 

@@ -18,7 +18,7 @@ namespace ozri {
 namespace {
 
 // Whether a source can be read in vectors: it is the destination, or shares no byte with it.
-bool readsFreely(Image<char> dst, AnyImage src, size_t rowBytes, int height) {
+bool readsFreely(Image<uint8_t> dst, AnyImage src, size_t rowBytes, int height) {
   if (dst.first == src.first && (dst.step == src.step || height == 1)) return true;
   return !overlap(Occupied(reinterpret_cast<uintptr_t>(dst.first), dst.step, rowBytes, height),
                   Occupied(reinterpret_cast<uintptr_t>(src.first), src.step, rowBytes, height));
@@ -26,7 +26,7 @@ bool readsFreely(Image<char> dst, AnyImage src, size_t rowBytes, int height) {
 
 // Two images into one, as if samples were computed one after the other, each of which sees the results before it.
 // Images that overlap are taken row by row, because most of their rows don't; rows that do, `unit` elements at a time.
-void composeInOrder(const RowWork& work, void* operation, size_t unit, size_t n, int height, Image<char> dst,
+void composeInOrder(const RowWork& work, void* operation, size_t unit, size_t n, int height, Image<uint8_t> dst,
                     const AnyImage* sources) {
   const size_t size = work.dstSize;
   if (readsFreely(dst, sources[0], n * size, height) && readsFreely(dst, sources[1], n * size, height)) {
@@ -115,10 +115,12 @@ Status replaceKeyOfThree(const void* src1, int src1Step, const void* src2, int s
       for (size_t i = 0; i < n; i += 3) std::memmove(to + i, (std::memcmp(a + i, keys, pixel) == 0 ? b : a) + i, pixel);
       return;
     }
-    using Pixels = ThreeVectors<T>;
     alongRow<std::size(keys)>(
-        n, [=, wanted = Pixels::at(keys)](size_t x) { return Pixels::at(a + x).replaced(wanted, Pixels::at(b + x)); },
-        [=](const Pixels& pixels, size_t x) { pixels.put(to + x); });
+        n,
+        [=, wanted = ThreeVectors<T>::at(keys)](size_t x) {
+          return ThreeVectors<T>::at(a + x).replaced(wanted, ThreeVectors<T>::at(b + x));
+        },
+        [=](const ThreeVectors<T>& pixels, size_t x) { pixels.put(to + x); });
   };
   runRows(3 * static_cast<size_t>(size.width), size.height, row, Image(static_cast<T*>(dst), dstStep),
           Image(static_cast<const T*>(src1), src1Step), Image(static_cast<const T*>(src2), src2Step));
@@ -206,7 +208,6 @@ Status replaceKey(const void* src1, int src1Step, const void* src2, int src2Step
 }
 
 template <AlphaOp op> struct ComposeButKey {
-  static constexpr bool isLong = true;
   WithConstants<uint8_t, op> compose;
   Vec<uint32_t> key;
   Vec<uint8_t> operator()(Vec<uint8_t> a, Vec<uint8_t> b) const {

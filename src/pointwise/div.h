@@ -74,7 +74,6 @@ constexpr int leastForBytes = -16;
 // The second operand divided by the first. Division by zero gives an infinity, which is clamped, or NaN, which is
 // converted to the lowest integer. Quotients of bytes are clamped as integers, and those by zero mended at the end.
 template <class T, class Way, class Round> struct Quotient : ZeroDivisors<T> {
-  static constexpr bool isLong = true;
   using Float = typename Way::Float;
   Way way;
   Round round;

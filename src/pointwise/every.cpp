@@ -9,11 +9,9 @@ namespace {
 
 // Of two floats the second stays where they are equal or one is NaN.
 struct Smaller {
-  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return smaller(a, b); }
 };
 struct Larger {
-  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return larger(a, b); }
 };
 

@@ -12,15 +12,12 @@ namespace ozri::wide {
 namespace {
 
 struct And {
-  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return a & b; }
 };
 struct Or {
-  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return a | b; }
 };
 struct Xor {
-  static constexpr bool isShort = true;
   template <class V> V operator()(V a, V b) const { return a ^ b; }
 };
 
@@ -41,7 +38,6 @@ template <class Rule, class Layout, class T>
 }
 
 struct Not {
-  static constexpr bool isShort = true;
   template <class V> V operator()(V x) const { return hn::Not(x); }
 };
 

@@ -22,7 +22,6 @@ struct MulFloats {
 };
 
 template <class T, class Round> struct MulIntegers {
-  static constexpr bool isLong = true;
   Round round;
 
   Vec<int32_t> four(Vec<int32_t> x, const Vec<double>* values) const {

@@ -11,11 +11,6 @@
 // note of something, such as a division by zero, does so in its own members; forEach returns it. dst may be one of
 // the operands.
 //
-// One of some fifteen instructions or more says `static constexpr bool isLong = true`, and gets less code: a second
-// vector a turn would gain it nothing.
-// One of a single instruction says `static constexpr bool isShort = true`: with AVX2 that takes an operand from memory.
-// Others have theirs in registers, or the compiler loads them again for each use.
-//
 // Where vectors have two halves (core/simd.h), each half of a result is computed from that half of the operands alone.
 #pragma once
 
@@ -30,18 +25,14 @@
 namespace ozri {
 
 // An operand whose type only the operation knows. Constants are one by their address, and a step of 0.
-struct AnyImage {
-  const char* first;
-  ptrdiff_t step;
-  const char* row(int y) const { return first + y * step; }
-};
+using AnyImage = Image<const uint8_t>;
 
 // An operation on rows of elements, known by its address, so that the order of the work is compiled once for all.
 struct RowWork {
   static constexpr int mostOperands = 10;
   static constexpr size_t memory = 4096;  // for short rows side by side
 
-  void (*rows)(void* operation, size_t n, int height, Image<char> dst, const AnyImage* operands);
+  void (*rows)(void* operation, size_t n, int height, Image<uint8_t> dst, const AnyImage* operands);
   size_t shortest;              // it takes rows of so many elements or more
   bool keepsAlpha;              // leaves each fourth element of dst as it was
   size_t dstSize;               // of an element, in bytes
@@ -50,11 +41,11 @@ struct RowWork {
 };
 
 // Rows that are too short for the work.
-void workOnShortRows(const RowWork& work, void* operation, size_t n, int height, Image<char> dst,
+void workOnShortRows(const RowWork& work, void* operation, size_t n, int height, Image<uint8_t> dst,
                      const AnyImage* operands);
 
 // n elements in each row of dst. Inline, because in a small image a tenth of the time would go into reading `work`.
-inline void workOnRows(const RowWork& work, void* operation, size_t n, int height, Image<char> dst,
+inline void workOnRows(const RowWork& work, void* operation, size_t n, int height, Image<uint8_t> dst,
                        const AnyImage* operands) {
   bool backToBack = dst.step == static_cast<ptrdiff_t>(n * work.dstSize);
   for (int i = 0; i < work.operands; ++i) backToBack &= operands[i].step == static_cast<ptrdiff_t>(n * work.sizes[i]);

@@ -10,11 +10,9 @@ namespace {
 
 // The way the comparisons are written decides what becomes of NaN and of zeros with a sign.
 struct ClampGreater {  // x < t ? x : t
-  static constexpr bool isShort = true;
   template <class V> V operator()(V x, V t) const { return smaller(x, t); }
 };
 struct ClampLess {  // x > t ? x : t
-  static constexpr bool isShort = true;
   template <class V> V operator()(V x, V t) const { return larger(x, t); }
 };
 struct ReplaceGreater {
