@@ -102,12 +102,12 @@ template <int n, class T> Status merge(const T* const* src, int srcStep, T* dst,
 
 using namespace ozri;
 
-#define OZRI_COPY(name, T, function)                                                                \
+#define OZRI_PLAIN_COPY(name, T, function)                                                          \
   extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize) { \
     return OZRI_BARE function(raw(src), srcStep, raw(dst), dstStep, roiSize);                       \
   }
-#define OZRI_COPY_WIDE(name, T, function) \
-  OZRI_COPY(name, T, function)            \
+#define OZRI_COPY(name, T, function) \
+  OZRI_PLAIN_COPY(name, T, function) \
   OZRI_LARGE_NAME(name)
 #define OZRI_COPY_SELECTED(name, T, function)                                                                          \
   extern "C" Status name(const T* src, int32_t srcStep, T* dst, int32_t dstStep, RoiSize roiSize, const uint8_t* mask, \
@@ -123,29 +123,29 @@ using namespace ozri;
     return OZRI_BARE function(src, srcStep, dst, dstStep, roiSize);                                         \
   }
 
-OZRI_COPY_WIDE(ozriCopy_8u_C1R, uint8_t, (copy<1>))
-OZRI_COPY_WIDE(ozriCopy_16u_C1R, uint16_t, (copy<1>))
-OZRI_COPY_WIDE(ozriCopy_16s_C1R, int16_t, (copy<1>))
-OZRI_COPY_WIDE(ozriCopy_32s_C1R, int32_t, (copy<1>))
-OZRI_COPY_WIDE(ozriCopy_32f_C1R, float, (copy<1>))
+OZRI_COPY(ozriCopy_8u_C1R, uint8_t, (copy<1>))
+OZRI_COPY(ozriCopy_16u_C1R, uint16_t, (copy<1>))
+OZRI_COPY(ozriCopy_16s_C1R, int16_t, (copy<1>))
+OZRI_COPY(ozriCopy_32s_C1R, int32_t, (copy<1>))
+OZRI_COPY(ozriCopy_32f_C1R, float, (copy<1>))
 
-OZRI_COPY_WIDE(ozriCopy_8u_C3R, uint8_t, (copy<3>))
-OZRI_COPY_WIDE(ozriCopy_16u_C3R, uint16_t, (copy<3>))
-OZRI_COPY_WIDE(ozriCopy_16s_C3R, int16_t, (copy<3>))
-OZRI_COPY_WIDE(ozriCopy_32s_C3R, int32_t, (copy<3>))
-OZRI_COPY_WIDE(ozriCopy_32f_C3R, float, (copy<3>))
+OZRI_COPY(ozriCopy_8u_C3R, uint8_t, (copy<3>))
+OZRI_COPY(ozriCopy_16u_C3R, uint16_t, (copy<3>))
+OZRI_COPY(ozriCopy_16s_C3R, int16_t, (copy<3>))
+OZRI_COPY(ozriCopy_32s_C3R, int32_t, (copy<3>))
+OZRI_COPY(ozriCopy_32f_C3R, float, (copy<3>))
 
-OZRI_COPY_WIDE(ozriCopy_8u_C4R, uint8_t, (copy<4>))
-OZRI_COPY_WIDE(ozriCopy_16u_C4R, uint16_t, (copy<4>))
-OZRI_COPY_WIDE(ozriCopy_16s_C4R, int16_t, (copy<4>))
-OZRI_COPY_WIDE(ozriCopy_32s_C4R, int32_t, (copy<4>))
-OZRI_COPY_WIDE(ozriCopy_32f_C4R, float, (copy<4>))
+OZRI_COPY(ozriCopy_8u_C4R, uint8_t, (copy<4>))
+OZRI_COPY(ozriCopy_16u_C4R, uint16_t, (copy<4>))
+OZRI_COPY(ozriCopy_16s_C4R, int16_t, (copy<4>))
+OZRI_COPY(ozriCopy_32s_C4R, int32_t, (copy<4>))
+OZRI_COPY(ozriCopy_32f_C4R, float, (copy<4>))
 
-OZRI_COPY_WIDE(ozriCopy_8u_AC4R, uint8_t, (copyChannels<4, 4, 3>))
-OZRI_COPY_WIDE(ozriCopy_16u_AC4R, uint16_t, (copyChannels<4, 4, 3>))
-OZRI_COPY_WIDE(ozriCopy_16s_AC4R, int16_t, (copyChannels<4, 4, 3>))
-OZRI_COPY_WIDE(ozriCopy_32s_AC4R, int32_t, (copyChannels<4, 4, 3>))
-OZRI_COPY_WIDE(ozriCopy_32f_AC4R, float, (copyChannels<4, 4, 3>))
+OZRI_COPY(ozriCopy_8u_AC4R, uint8_t, (copyChannels<4, 4, 3>))
+OZRI_COPY(ozriCopy_16u_AC4R, uint16_t, (copyChannels<4, 4, 3>))
+OZRI_COPY(ozriCopy_16s_AC4R, int16_t, (copyChannels<4, 4, 3>))
+OZRI_COPY(ozriCopy_32s_AC4R, int32_t, (copyChannels<4, 4, 3>))
+OZRI_COPY(ozriCopy_32f_AC4R, float, (copyChannels<4, 4, 3>))
 
 extern "C" Status ozriCopyManaged_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst, int32_t dstStep,
                                          RoiSize roiSize, int32_t flags) {
@@ -176,53 +176,53 @@ OZRI_COPY_SELECTED(ozriCopy_16s_AC4MR, int16_t, (copySelected<AC4>))
 OZRI_COPY_SELECTED(ozriCopy_32s_AC4MR, int32_t, (copySelected<AC4>))
 OZRI_COPY_SELECTED(ozriCopy_32f_AC4MR, float, (copySelected<AC4>))
 
-OZRI_COPY(ozriCopy_8u_C3C1R, uint8_t, (copyChannels<3, 1, 1>))
-OZRI_COPY(ozriCopy_16u_C3C1R, uint16_t, (copyChannels<3, 1, 1>))
-OZRI_COPY(ozriCopy_16s_C3C1R, int16_t, (copyChannels<3, 1, 1>))
-OZRI_COPY(ozriCopy_32s_C3C1R, int32_t, (copyChannels<3, 1, 1>))
-OZRI_COPY(ozriCopy_32f_C3C1R, float, (copyChannels<3, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_8u_C3C1R, uint8_t, (copyChannels<3, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16u_C3C1R, uint16_t, (copyChannels<3, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16s_C3C1R, int16_t, (copyChannels<3, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32s_C3C1R, int32_t, (copyChannels<3, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32f_C3C1R, float, (copyChannels<3, 1, 1>))
 
-OZRI_COPY(ozriCopy_8u_C4C1R, uint8_t, (copyChannels<4, 1, 1>))
-OZRI_COPY(ozriCopy_16u_C4C1R, uint16_t, (copyChannels<4, 1, 1>))
-OZRI_COPY(ozriCopy_16s_C4C1R, int16_t, (copyChannels<4, 1, 1>))
-OZRI_COPY(ozriCopy_32s_C4C1R, int32_t, (copyChannels<4, 1, 1>))
-OZRI_COPY(ozriCopy_32f_C4C1R, float, (copyChannels<4, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_8u_C4C1R, uint8_t, (copyChannels<4, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16u_C4C1R, uint16_t, (copyChannels<4, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16s_C4C1R, int16_t, (copyChannels<4, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32s_C4C1R, int32_t, (copyChannels<4, 1, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32f_C4C1R, float, (copyChannels<4, 1, 1>))
 
-OZRI_COPY(ozriCopy_8u_C1C3R, uint8_t, (copyChannels<1, 3, 1>))
-OZRI_COPY(ozriCopy_16u_C1C3R, uint16_t, (copyChannels<1, 3, 1>))
-OZRI_COPY(ozriCopy_16s_C1C3R, int16_t, (copyChannels<1, 3, 1>))
-OZRI_COPY(ozriCopy_32s_C1C3R, int32_t, (copyChannels<1, 3, 1>))
-OZRI_COPY(ozriCopy_32f_C1C3R, float, (copyChannels<1, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_8u_C1C3R, uint8_t, (copyChannels<1, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16u_C1C3R, uint16_t, (copyChannels<1, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16s_C1C3R, int16_t, (copyChannels<1, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32s_C1C3R, int32_t, (copyChannels<1, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32f_C1C3R, float, (copyChannels<1, 3, 1>))
 
-OZRI_COPY(ozriCopy_8u_C1C4R, uint8_t, (copyChannels<1, 4, 1>))
-OZRI_COPY(ozriCopy_16u_C1C4R, uint16_t, (copyChannels<1, 4, 1>))
-OZRI_COPY(ozriCopy_16s_C1C4R, int16_t, (copyChannels<1, 4, 1>))
-OZRI_COPY(ozriCopy_32s_C1C4R, int32_t, (copyChannels<1, 4, 1>))
-OZRI_COPY(ozriCopy_32f_C1C4R, float, (copyChannels<1, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_8u_C1C4R, uint8_t, (copyChannels<1, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16u_C1C4R, uint16_t, (copyChannels<1, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16s_C1C4R, int16_t, (copyChannels<1, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32s_C1C4R, int32_t, (copyChannels<1, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32f_C1C4R, float, (copyChannels<1, 4, 1>))
 
-OZRI_COPY(ozriCopy_8u_C3CR, uint8_t, (copyChannels<3, 3, 1>))
-OZRI_COPY(ozriCopy_16u_C3CR, uint16_t, (copyChannels<3, 3, 1>))
-OZRI_COPY(ozriCopy_16s_C3CR, int16_t, (copyChannels<3, 3, 1>))
-OZRI_COPY(ozriCopy_32s_C3CR, int32_t, (copyChannels<3, 3, 1>))
-OZRI_COPY(ozriCopy_32f_C3CR, float, (copyChannels<3, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_8u_C3CR, uint8_t, (copyChannels<3, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16u_C3CR, uint16_t, (copyChannels<3, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16s_C3CR, int16_t, (copyChannels<3, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32s_C3CR, int32_t, (copyChannels<3, 3, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32f_C3CR, float, (copyChannels<3, 3, 1>))
 
-OZRI_COPY(ozriCopy_8u_C4CR, uint8_t, (copyChannels<4, 4, 1>))
-OZRI_COPY(ozriCopy_16u_C4CR, uint16_t, (copyChannels<4, 4, 1>))
-OZRI_COPY(ozriCopy_16s_C4CR, int16_t, (copyChannels<4, 4, 1>))
-OZRI_COPY(ozriCopy_32s_C4CR, int32_t, (copyChannels<4, 4, 1>))
-OZRI_COPY(ozriCopy_32f_C4CR, float, (copyChannels<4, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_8u_C4CR, uint8_t, (copyChannels<4, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16u_C4CR, uint16_t, (copyChannels<4, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_16s_C4CR, int16_t, (copyChannels<4, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32s_C4CR, int32_t, (copyChannels<4, 4, 1>))
+OZRI_PLAIN_COPY(ozriCopy_32f_C4CR, float, (copyChannels<4, 4, 1>))
 
-OZRI_COPY(ozriCopy_8u_AC4C3R, uint8_t, (copyChannels<4, 3, 3>))
-OZRI_COPY(ozriCopy_16u_AC4C3R, uint16_t, (copyChannels<4, 3, 3>))
-OZRI_COPY(ozriCopy_16s_AC4C3R, int16_t, (copyChannels<4, 3, 3>))
-OZRI_COPY(ozriCopy_32s_AC4C3R, int32_t, (copyChannels<4, 3, 3>))
-OZRI_COPY(ozriCopy_32f_AC4C3R, float, (copyChannels<4, 3, 3>))
+OZRI_PLAIN_COPY(ozriCopy_8u_AC4C3R, uint8_t, (copyChannels<4, 3, 3>))
+OZRI_PLAIN_COPY(ozriCopy_16u_AC4C3R, uint16_t, (copyChannels<4, 3, 3>))
+OZRI_PLAIN_COPY(ozriCopy_16s_AC4C3R, int16_t, (copyChannels<4, 3, 3>))
+OZRI_PLAIN_COPY(ozriCopy_32s_AC4C3R, int32_t, (copyChannels<4, 3, 3>))
+OZRI_PLAIN_COPY(ozriCopy_32f_AC4C3R, float, (copyChannels<4, 3, 3>))
 
-OZRI_COPY(ozriCopy_8u_C3AC4R, uint8_t, (copyChannels<3, 4, 3>))
-OZRI_COPY(ozriCopy_16u_C3AC4R, uint16_t, (copyChannels<3, 4, 3>))
-OZRI_COPY(ozriCopy_16s_C3AC4R, int16_t, (copyChannels<3, 4, 3>))
-OZRI_COPY(ozriCopy_32s_C3AC4R, int32_t, (copyChannels<3, 4, 3>))
-OZRI_COPY(ozriCopy_32f_C3AC4R, float, (copyChannels<3, 4, 3>))
+OZRI_PLAIN_COPY(ozriCopy_8u_C3AC4R, uint8_t, (copyChannels<3, 4, 3>))
+OZRI_PLAIN_COPY(ozriCopy_16u_C3AC4R, uint16_t, (copyChannels<3, 4, 3>))
+OZRI_PLAIN_COPY(ozriCopy_16s_C3AC4R, int16_t, (copyChannels<3, 4, 3>))
+OZRI_PLAIN_COPY(ozriCopy_32s_C3AC4R, int32_t, (copyChannels<3, 4, 3>))
+OZRI_PLAIN_COPY(ozriCopy_32f_C3AC4R, float, (copyChannels<3, 4, 3>))
 
 OZRI_SPLIT(ozriCopy_8u_C3P3R, uint8_t, (split<3>))
 OZRI_SPLIT(ozriCopy_16u_C3P3R, uint16_t, (split<3>))
