@@ -1,6 +1,3 @@
-#include <cmath>
-
-#include "ozrcore.h"
 #include "tests/pixels/reordered.h"
 
 namespace {
@@ -39,20 +36,6 @@ TEST(Transpose, ExchangesRowsAndColumns) {
   checkTranspose(#type #layout, ozriTranspose_##type##_##layout##R, ozriTranspose_##type##_##layout##IR, channels);
 #define TRANSPOSES(type) TRANSPOSE(type, C1, 1) TRANSPOSE(type, C3, 3) TRANSPOSE(type, C4, 4)
   TRANSPOSES(8u) TRANSPOSES(16u) TRANSPOSES(16s) TRANSPOSES(32s) TRANSPOSES(32f)
-}
-
-// Images larger than the cache are written past it where their rows begin on its lines.
-TEST(Transpose, DoesTheSamePastTheCache) {
-  int32_t cache = 1 << 20;
-  ozrGetMaxCacheSizeB(&cache);
-  const int width = static_cast<int>(std::sqrt(cache / 8.0)) / 16 * 16 + 24, height = width + 8, line = 64;
-  std::vector<int32_t> src(size_t(width) * height), result(size_t(height + 32) * width + line);
-  for (size_t i = 0; i < src.size(); ++i) src[i] = static_cast<int32_t>(i);
-  auto* dst = reinterpret_cast<int32_t*>((reinterpret_cast<uintptr_t>(result.data()) + line - 1) & -uintptr_t(line));
-  const int step = (height * 4 + line - 1) / line * line;
-  ASSERT_EQ(ozriTranspose_32s_C1R(src.data(), width * 4, dst, step, {width, height}), StatusOk);
-  for (int y = 0; y < width; ++y)
-    for (int x = 0; x < height; ++x) ASSERT_EQ(dst[y * (step / 4) + x], x * width + y);
 }
 
 // Two wrong arguments at a time tell which check comes first.

@@ -1,6 +1,7 @@
 #include <immintrin.h>
 
 #include <array>
+#include <functional>
 #include <numeric>
 #include <vector>
 
@@ -193,13 +194,31 @@ TEST(AlphaCompC, RoundsByTheModeOfTheCaller) {
   EXPECT_EQ(half(ozriAlphaCompC_32u_C1R, UINT32_MAX), "12");
 }
 
-// A destination that begins within a source sees its own results, from left to right and from row to row.
+// A destination that begins within a source sees its own results, from left to right and from row to row: sample by
+// sample, and with a key colour pixel by pixel.
 TEST(AlphaCompC, GoesFromLeftToRightWhereImagesOverlap) {
-  std::vector<uint8_t> image(81, 1), ones(80, 1);
-  ASSERT_EQ(
-      ozriAlphaCompC_8u_C1R(ones.data(), 40, 1, image.data(), 40, 1, image.data() + 1, 40, {40, 2}, AlphaPlusPremul),
-      StatusOk);
-  for (int i = 0; i < 81; ++i) ASSERT_EQ(image[i], i + 1);
+  const std::vector<uint8_t> ones(80, 1);
+  const uint8_t key[4] = {};
+  struct Case {
+    int channels, together;
+    std::function<Status(const uint8_t* src, uint8_t* dst)> add;
+  };
+#define ADDED(function, channels, ...)                                                                           \
+  [&](const uint8_t* src, uint8_t* dst) {                                                                        \
+    return function(ones.data(), 40, 255, src, 40, 255, dst, 40, {40 / channels, 2} __VA_OPT__(, ) __VA_ARGS__); \
+  }
+  for (const Case& c :
+       {Case{1, 1, ADDED(ozriAlphaCompC_8u_C1R, 1, AlphaPlus)}, Case{4, 1, ADDED(ozriAlphaCompC_8u_AC4R, 4, AlphaPlus)},
+        Case{4, 4, ADDED(ozriAlphaCompColorKey_8u_AC4R, 4, key, AlphaPlus)}}) {
+    std::vector<uint8_t> image(81, 1), wanted = image;
+    for (int i = 0; i < 80; i += c.together) {
+      const std::vector<uint8_t> before = wanted;
+      for (int j = i; j < i + c.together; ++j)
+        if (c.channels == 1 || j % 4 < 3) wanted[j + 1] = before[j] + 1;
+    }
+    ASSERT_EQ(c.add(image.data(), image.data() + 1), StatusOk);
+    EXPECT_EQ(image, wanted) << c.channels << " " << c.together;
+  }
 }
 
 TEST(AlphaPremul, RoundsToTheNearest) {
