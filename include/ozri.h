@@ -12,7 +12,8 @@
      M                               only where an 8-bit mask image is not zero; others are written back,
                                      whatever their size
      Sfs                             an integer result, divided by 2 to the power of scaleFactor
-     _L                              the same function under the name for large images
+     _L                              the same function under the name for large images; seven that prepare resizes and
+                                     warps take an argument more
 
    Steps are in bytes. One that holds a row, and is a multiple of the element's size, suits every function. Most
    don't notice one that is too short, such as one in pixels: they make a wrong picture, and return StatusOk. In

@@ -66,7 +66,8 @@ OZRI_API OzriStatus ozriAlphaComp_8u_AP4IR(const uint8_t* const src[], int32_t s
     int32_t srcDstStep, OzriRoiSize roiSize, OzriAlphaOp operation);
 
 /* One alpha for all pixels of an image. The fourth channel or plane of AC4 and AP4 images stays. In place, the image is
-   the second source. */
+   the second source. Where dst overlaps a source in part, each sample is composed of the results before it: from left
+   to right, row by row. */
 OZRI_API OzriStatus ozriAlphaCompC_16s_C1R(const int16_t* src1, int32_t src1Step, int16_t alpha1, const int16_t* src2,
     int32_t src2Step, int16_t alpha2, int16_t* dst, int32_t dstStep, OzriRoiSize roiSize, OzriAlphaOp operation);
 OZRI_API OzriStatus ozriAlphaCompC_16u_AC4R(const uint16_t* src1, int32_t src1Step, uint16_t alpha1,
@@ -204,7 +205,7 @@ OZRI_API OzriStatus ozriCompColorKey_8u_C4R(const uint8_t* src1, int32_t src1Ste
     int32_t src2Step, uint8_t* dst, int32_t dstStep, OzriRoiSize roiSize, const uint8_t colorKey[4]);
 
 /* The same, but elsewhere both are composed, by one of the first six operations. All four channels are compared with
-   the key, and alpha stays. */
+   the key, and alpha stays. Where dst overlaps a source in part, whole pixels are composed one after the other. */
 OZRI_API OzriStatus ozriAlphaCompColorKey_8u_AC4R(const uint8_t* src1, int32_t src1Step, uint8_t alpha1,
     const uint8_t* src2, int32_t src2Step, uint8_t alpha2, uint8_t* dst, int32_t dstStep, OzriRoiSize roiSize,
     const uint8_t colorKey[4], OzriAlphaOp operation);

@@ -77,7 +77,7 @@ OZRI_API OzriStatus ozriCompareC_8u_C3R(const uint8_t* src, int32_t srcStep, con
 OZRI_API OzriStatus ozriCompareC_8u_C4R(const uint8_t* src, int32_t srcStep, const uint8_t value[4], uint8_t* dst,
     int32_t dstStep, OzriRoiSize roiSize, OzriCmpOp operation);
 
-/* Channels are equal where they differ by `tolerance` at most. */
+/* Channels are equal where they differ by `tolerance` at most. An infinity doesn't equal itself. */
 OZRI_API OzriStatus ozriCompareEqualEps_32f_AC4R(const float* src1, int32_t src1Step, const float* src2,
     int32_t src2Step, uint8_t* dst, int32_t dstStep, OzriRoiSize roiSize, float tolerance);
 OZRI_API OzriStatus ozriCompareEqualEps_32f_C1R(const float* src1, int32_t src1Step, const float* src2,

@@ -23,8 +23,9 @@
 extern "C" {
 #endif
 
-/* The result of nearly every function. Negative: an error in the arguments, and nothing was written; where a function
-   finds an error in what the images hold, its header says so. Positive: a warning, and the work is done. */
+/* The result of nearly every function. Negative: an error in the arguments, and nothing was written, but that a size
+   which overflows, or the normalised moment of a black image, may be stored as 0; where a function finds an error in
+   what the images hold, its header says so. Positive: a warning, and the work is done. */
 OZRI_ENUM(OzriStatus) {
   StatusOk = 0,
 
