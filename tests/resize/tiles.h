@@ -90,10 +90,10 @@ template <class Fill> void forTiles(RoiSize dst, RoiSize tile, Fill fill) {
       fill(Rect{x, y, std::min(tile.width, dst.width - x), std::min(tile.height, dst.height - y)});
 }
 
-// resize has the arguments of the exported functions.
+// resize has the arguments of the exported functions. `steady`: its sums are about the same in any rounding mode.
 template <class T, class Resize>
 void resizeTile(Resize resize, const ResizeQueries& query, const void* spec, const Source<T>& src, BorderType border,
-                const GuardedImage<T>& dst, Rect tile) {
+                const GuardedImage<T>& dst, Rect tile, bool steady = true) {
   const RoiSize size{tile.width, tile.height};
   const Point offset{tile.x, tile.y};
   Point from;
@@ -108,5 +108,5 @@ void resizeTile(Resize resize, const ResizeQueries& query, const void* spec, con
                     spec, buffer.data());
     });
   };
-  ASSERT_EQ(inAnotherModeToo(call, dst), StatusOk);
+  ASSERT_EQ(steady ? inAnotherModeToo(call, dst) : call(), StatusOk);
 }

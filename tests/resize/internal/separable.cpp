@@ -57,7 +57,7 @@ using Function = Status (*)(const T*, int32_t, T*, int32_t, Point, RoiSize, Bord
 // reads the source under tap i across and tap j down.
 template <class T, class Init, class Rule>
 void check(const std::string& name, int channels, Function<T> resize, const ResizeQueries& query, int taps, Init init,
-           Rule rule) {
+           Rule rule, bool steady = true) {
   for (const auto& [srcSize, dstSize] : sizes) {
     if (std::min(srcSize.width, srcSize.height) < taps) continue;
     const Axis x(srcSize.width, dstSize.width, taps), y(srcSize.height, dstSize.height, taps);
@@ -71,7 +71,7 @@ void check(const std::string& name, int channels, Function<T> resize, const Resi
         const GuardedImage<T> dst(dstSize.width, dstSize.height, channels, 3 * sizeof(T), guard);
         GuardedImage<T> wanted(dstSize.width, dstSize.height, channels, 3 * sizeof(T));
         forTiles(dstSize, tile, [&](Rect t) {
-          resizeTile(resize, query, spec.data(), src, border, dst, t);
+          resizeTile(resize, query, spec.data(), src, border, dst, t, steady);
           const Inside insideX(x, t.x, t.width, border & BorderInMemoryLeft, border & BorderInMemoryRight);
           const Inside insideY(y, t.y, t.height, border & BorderInMemoryTop, border & BorderInMemoryBottom);
           for (int j = t.y; j < t.y + t.height; ++j)
@@ -250,7 +250,7 @@ TEST(Resize, CubicTakesAnyParameters) {
         prepare(ozriResizeGetSize_8u, InterpolationCubicBC, [=](auto src, auto dst, void* spec, void* buffer) {
           return ozriResizeCubicInit_8u_L(src, dst, 0, c, HintFast, spec, buffer);
         });
-    CHECK_LAYOUTS(Cubic, 8u, _L, wide, 4, fast, (Weighted<uint8_t, CubicWeights>{CubicWeights(0, c)}))
+    CHECK_LAYOUTS(Cubic, 8u, _L, wide, 4, fast, (Weighted<uint8_t, CubicWeights>{CubicWeights(0, c)}), c < 1e9)
   }
 }
 
