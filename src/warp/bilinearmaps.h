@@ -72,8 +72,7 @@ class QuadMap {
  public:
   struct Row {
     const Terms* terms;
-    double x, nextX, y;                                 // from the corner
-    bool ordered(int64_t, int) const { return false; }  // not known
+    double x, nextX, y;  // from the corner
   };
   class Rows {
    public:

@@ -105,33 +105,14 @@ template <int pixel> class InnerCells {
 
   template <class Number>
   [[gnu::always_inline]] void operator()(const PositionRun& positions, int n, Places<Number>& places) const {
-    // In the middle of the source nothing has to be limited.
-    if (positions.ordered && x.holds(positions.x, n) && y.holds(positions.y, n))
-      fill(positions, n, places, [](Axis, Vec<double> p) { return p; });
-    else
-      fill(positions, n, places, [](Axis axis, Vec<double> p) { return limited(axis.first, axis.last, p); });
-    for (int i = n; i % 8; ++i) places.offset[i] = places.offset[n - 1];  // pixels are read in groups
-  }
-
- private:
-  struct Axis {
-    double first, last;
-    bool holds(const double* p, int n) const {
-      constexpr double near = 0x1p-10;  // far more than rounding errors
-      const auto inside = [&](double v) { return v > first + near && v < last + 1 - near; };
-      return inside(p[0]) && inside(p[n - 1]);
-    }
-  };
-
-  template <class Number, class Limit>
-  void fill(const PositionRun& positions, int n, Places<Number>& places, Limit limit) const {
     constexpr int half = static_cast<int>(lanes<double>);
     const Axis x = this->x, y = this->y;
     for (int i = 0; i < n; i += 2 * half) {
       Pair<double> right, down;
       const auto part = [&](int i, Vec<double>& right, Vec<double>& down) {
         const Vec<double> px = load(positions.x + i), py = load(positions.y + i);
-        const Vec<double> column = wholePart(limit(x, px)), row = wholePart(limit(y, py));
+        const Vec<double> column = wholePart(limited(x.first, x.last, px));
+        const Vec<double> row = wholePart(limited(y.first, y.last, py));
         store(offsetsOf(column, row, step, pixel), places.offset + i);
         right = px - column;
         down = py - row;
@@ -141,8 +122,13 @@ template <int pixel> class InnerCells {
       storeFractions(right, places.right + i);
       storeFractions(down, places.down + i);
     }
+    for (int i = n; i % 8; ++i) places.offset[i] = places.offset[n - 1];  // pixels are read in groups
   }
 
+ private:
+  struct Axis {
+    double first, last;
+  };
   double step;
   Axis x, y;
 };

@@ -27,21 +27,13 @@ template <class Number> class CubicFilter {
         farSquare(static_cast<Number>(c)) {}
 
   template <class V> [[gnu::always_inline]] FilterWeights<V> operator()(V fraction) const {
-    return weights(fraction,
-                   [=](double least, V v) { return hn::IfThenElseZero(hn::Abs(fraction) > inAllLanes<V>(least), v); });
-  }
-
-  // The same in less time, for fractions above `small`.
-  template <class V> [[gnu::always_inline]] FilterWeights<V> ofUsual(V fraction) const {
-    return weights(fraction, [](double, V v) { return v; });
-  }
-  static constexpr double small = sizeof(Number) == 8 ? 2.1544e-11 : 4.6416e-6;
-
- private:
-  template <class V, class From> [[gnu::always_inline]] FilterWeights<V> weights(V fraction, From from) const {
     constexpr bool isDouble = sizeof(Number) == 8;
-    const V t = from(isDouble ? 1e-32 : 1e-16, fraction), square = fraction * fraction;
-    const V t2 = from(isDouble ? 1e-16 : 1e-8, square), t3 = from(small, square * fraction);
+    const auto above = [=](double least, V v) {
+      return hn::IfThenElseZero(hn::Abs(fraction) > inAllLanes<V>(least), v);
+    };
+    const V t = above(isDouble ? 1e-32 : 1e-16, fraction), square = fraction * fraction;
+    const V t2 = above(isDouble ? 1e-16 : 1e-8, square),
+            t3 = above(isDouble ? 2.1544e-11 : 4.6416e-6, square * fraction);
     const V outer = inAllLanes<V>(outerCube) * t3, inner = inAllLanes<V>(innerCube) * t3;
     return {inAllLanes<V>(side) - t * inAllLanes<V>(sideSlope) + inAllLanes<V>(outerSquare) * t2 + outer,
             inAllLanes<V>(innerSquare) * t2 + inAllLanes<V>(centre) + inner,
@@ -49,19 +41,11 @@ template <class Number> class CubicFilter {
             hn::Neg(outer) - inAllLanes<V>(farSquare) * t2};
   }
 
+ private:
   Number side, sideSlope, outerSquare, outerCube, centre, innerSquare, innerCube, nearSquare, farSquare;
 };
 
 namespace wide {
-
-// Whether all fractions of n cells are larger than a number. NaN isn't.
-template <class Number> inline bool allAbove(double limit, const Fractions<Number>& cell, int n) {
-  const Vec<Number> least = splat(static_cast<Number>(limit));
-  auto all = least == least;
-  for (int i = 0; i < n; i += static_cast<int>(lanes<Number>))
-    all = hn::And(all, hn::And(load(cell.right + i) > least, load(cell.down + i) > least));
-  return hn::AllTrue(Tag<Number>(), all);
-}
 
 // The weights of a block of pixels, tap by tap.
 template <class Number> struct TapWeights {
@@ -184,13 +168,7 @@ template <class T, int channels> class Bicubic final : public Sampler<PositionRu
     const CubicFilter<Number<T>> filter = this->filter;
     Places<Number<T>> place;
     cells(positions, n, place);
-    const auto weigh = [&](const auto& weights) {
-      weighSixteen<FirstToLast>(n, static_cast<Pixel<T, channels>*>(dst), place, {src.row(-1) - 1, src.step}, weights);
-    };
-    if (wide::allAbove(filter.small, place, n))
-      weigh([filter](auto fraction) { return filter.ofUsual(fraction); });
-    else
-      weigh(filter);
+    weighSixteen<FirstToLast>(n, static_cast<Pixel<T, channels>*>(dst), place, {src.row(-1) - 1, src.step}, filter);
   }
 
  private:

@@ -18,9 +18,6 @@ namespace wide {
 // have them.
 class NearestBlocks {
  public:
-  // Copying is so quick that shorter blocks would take a few per cent more.
-  static constexpr int length = 2 * warpBlock;
-
   // Unless positions may lie `anywhere`, they are in the source or close to it.
   template <int bytes>
   NearestBlocks(SourceImage<char, bytes> src, RoiSize size, double upwards, bool anywhere = false)
@@ -36,7 +33,7 @@ class NearestBlocks {
         anywhere(anywhere) {}
 
   [[gnu::always_inline]] void put(int row, int i, Vec<double>* x, Vec<double>* y) {
-    const int at = row * length + i * some;
+    const int at = row * warpBlock + i * some;
     if (anywhere) {  // what lies too far away for an integer would go to the first pixel
       for (int j = 0; j < 4; ++j) {
         x[j] = smaller(lastX, x[j]);
@@ -68,7 +65,7 @@ class NearestBlocks {
     const NearestBlocks& blocks;
     int at;
   };
-  Run ofRow(int row, bool) const { return {*this, row / some * some * length + row % some}; }
+  Run ofRow(int row) const { return {*this, row / some * some * warpBlock + row % some}; }
 
  private:
   static constexpr int some = static_cast<int>(lanes<double>);
@@ -97,8 +94,8 @@ class NearestBlocks {
   bool isSmall, anywhere;
   // An offset for each pixel: its row's lane, after those of the column before.
   union {
-    alignas(32) int32_t near[rowsTogether * length];
-    int64_t far[rowsTogether * length];
+    alignas(32) int32_t near[rowsTogether * warpBlock];
+    int64_t far[rowsTogether * warpBlock];
   };
 };
 

@@ -20,7 +20,6 @@ constexpr int warpBlock = 64, rowsTogether = 4;
 // Where pixels of a row come from. Behind the last one, a vector of bytes more can be read, and means nothing.
 struct PositionRun {
   const double *x, *y;
-  bool ordered;  // so that all lie between the first and the last, but for rounding errors
 };
 
 // Makes pixels of where they come from, at most warpBlock of them. Walks through images know a sampler by its address,
@@ -35,8 +34,7 @@ template <class AnySampler> struct WarpSamplers { const AnySampler &inner, &repe
 
 struct PositionBlock {
   alignas(32) double x[warpBlock + 16] = {}, y[warpBlock + 16] = {};
-  bool ordered;
-  PositionRun from(int i) const { return {x + i, y + i, ordered}; }
+  PositionRun from(int i) const { return {x + i, y + i}; }
 };
 
 // A number that grows by the same step from column to column, and what becomes of it from row to row.
@@ -75,19 +73,7 @@ template <class Row, class Number> inline Vec<double> ofEach(const Row* rows, Nu
 }
 
 // A row whose positions are (x, y), or (x / divisor, y / divisor).
-template <int numbers> struct SteadyRow {
-  Steady at[numbers];
-
-  // Whether n positions are in order, of which `first` is the number in the row. Those of a perspective are where
-  // divisors don't change much.
-  bool ordered(int64_t first, int n) const {
-    if constexpr (numbers == 3) {
-      const double divisor = at[2].at + static_cast<double>(first) * at[2].step, change = n * at[2].step / divisor;
-      return change > -0.5 && change < 1;
-    }
-    return true;
-  }
-};
+template <int numbers> struct SteadyRow { Steady at[numbers]; };
 
 template <int numbers> class RunningSums {
  public:
@@ -131,17 +117,12 @@ template <class To> [[gnu::always_inline]] inline void storeByRow(const Vec<doub
 class PositionBlocks {
  public:
   using Run = PositionRun;
-  static constexpr int length = warpBlock;  // in pixels of a row
-
   // x and y hold four positions from column i on, for as many rows from `row` on as vectors have lanes.
   [[gnu::always_inline]] void put(int row, int i, const Vec<double>* x, const Vec<double>* y) {
     storeByRow(x, [&](int k) { return blocks[row + k].x + i; });
     storeByRow(y, [&](int k) { return blocks[row + k].y + i; });
   }
-  const PositionBlock& ofRow(int row, bool ordered) {
-    blocks[row].ordered = ordered;
-    return blocks[row];
-  }
+  const PositionBlock& ofRow(int row) const { return blocks[row]; }
 
  private:
   PositionBlock blocks[rowsTogether];
@@ -166,8 +147,8 @@ template <class Map, class SpanOf, class Blocks, class Use>
       map.nextRow();
     }
     for (int k = 0; k < together; k += some) walks[k / some] = typename Map::Rows(starts + k);
-    for (int64_t first = 0; first < longest; first += Blocks::length) {
-      const int most = static_cast<int>(std::min<int64_t>(longest - first, Blocks::length));
+    for (int64_t first = 0; first < longest; first += warpBlock) {
+      const int most = static_cast<int>(std::min<int64_t>(longest - first, warpBlock));
       for (int i = 0; i < most; i += 4) {
 #pragma GCC unroll 2
         for (int k = 0; k < together; k += some) {
@@ -181,10 +162,9 @@ template <class Map, class SpanOf, class Blocks, class Use>
         }
       }
       for (int k = 0; k < together; ++k) {
-        const int n = static_cast<int>(std::min<int64_t>(spans[k].count() - first, Blocks::length));
+        const int n = static_cast<int>(std::min<int64_t>(spans[k].count() - first, warpBlock));
         if (n <= 0) continue;
-        use(static_cast<int>(spans[k].first + first), static_cast<int>(y) + k, n,
-            blocks.ofRow(k, starts[k].ordered(first, n)));
+        use(static_cast<int>(spans[k].first + first), static_cast<int>(y) + k, n, blocks.ofRow(k));
       }
     }
   }

@@ -2,9 +2,8 @@
 // where in the source each pixel comes from; a sampler makes pixels of positions, and knows nothing of the map.
 //
 // To add a map: a type with from(column) and nextRow(). from() gives a Row, which is the current row from that column
-// on. A type Rows is made of several of these, and its next() gives the next position of each. Row::ordered() tells
-// whether all of some positions lie between the first and the last of them: then samplers look at these two alone, so a
-// map that says so wrongly reads outside the image. AffineMap is the example.
+// on. A type Rows is made of several of these, and its next() gives the next position of each. AffineMap is the
+// example.
 //
 // To add a sampler: a Sampler that makes pixels of positions. bilinear.h is the example: cells.h makes cells of
 // positions, pixels.h loads and stores. There are two of a kind: one for positions whose taps all lie in the source,
