@@ -85,12 +85,12 @@ template <int channels> struct Convolution<float, channels> {
 
   template <class Store> void operator()(Point from, Image<float> dst, RoiSize size, Store store) const {
     // Between the edges the whole kernel meets pixels.
-    const auto between = [](int from, int size, int image, int kernel) {
+    const auto innerOf = [](int from, int size, int image, int kernel) {
       const int begin = std::clamp(kernel - 1 - from, 0, size);
       return Range{begin, std::clamp(image - from, begin, size)};
     };
-    const Range inner = between(from.x, size.width, imageSize.width, kernelSize.width);
-    Range rows = between(from.y, size.height, imageSize.height, kernelSize.height);
+    const Range inner = innerOf(from.x, size.width, imageSize.width, kernelSize.width);
+    Range rows = innerOf(from.y, size.height, imageSize.height, kernelSize.height);
     const int64_t withZeros =
         (int64_t(size.width) + kernelSize.width - 1) * (int64_t(size.height) + kernelSize.height - 1);
     const int length = int(inner.length());
@@ -121,31 +121,20 @@ template <int channels> struct Convolution<float, channels> {
     const int end = size.width * channels;
     const Image corner(reinterpret_cast<const float*>(image.row(from.y - kernelSize.height + 1) + from.x), image.step);
     TapsInPieces<channels> taps(kernel, kernelSize, image.step);
-    // The processor foresees what comes next in a row, but not in rows that take turns. Where images don't fit into its
-    // caches, it has to be told.
-    const bool fetches = kernelSize.height > 1 && int64_t(image.step) * size.height > 12 << 20;
-    const auto alongRows = [&](int y, int rows, int longest, int shortest, auto sum) {
-      for (int x = 0, n; x < end; x += n) {
-        n = end - x > longest ? std::min(longest, end - x - shortest) : end - x;
-        for (int next = y + rows; fetches && next < y + 2 * rows; ++next)
-          for (int i = 0; i < n; i += 16) __builtin_prefetch(corner.row(next + kernelSize.height - 1) + x + i);
-        sum(x, n);
-      }
-    };
     int y = 0;
     if constexpr (channels != 3)
       if (kernelSize.height > 1 && taps.isSingle() && size_t(end) >= leastSumsOfTwoRows<float>) {
         Vec<float> wholeKernel[taps.most];
         std::ranges::transform(taps.next(), wholeKernel, [](const auto& term) { return load(term.taps[0]); });
         for (; y + 2 <= size.height; y += 2)
-          alongRows(y, 2, fetches ? stretch : end, leastSumsOfTwoRows<float>, [&](int x, int n) {
-            sumTwoRows(size_t(n), {corner.row(y) + x - (kernelSize.width - 1) * channels, corner.step}, wholeKernel,
-                       kernelSize, dst.row(y) + x, dst.row(y + 1) + x, store);
-          });
+          sumTwoRows(size_t(end), {corner.row(y) - (kernelSize.width - 1) * channels, corner.step}, wholeKernel,
+                     kernelSize, dst.row(y), dst.row(y + 1), store);
       }
     for (; y < size.height; ++y)
-      alongRows(y, 1, stretch, least,
-                [&](int x, int n) { sumStretch(taps, n, corner.row(y) + x, dst.row(y) + x, store); });
+      for (int x = 0, n; x < end; x += n) {
+        n = end - x > stretch ? std::min(stretch, end - x - least) : end - x;
+        sumStretch(taps, n, corner.row(y) + x, dst.row(y) + x, store);
+      }
   }
 
   // As sumUpTwoRows(), with a store.
