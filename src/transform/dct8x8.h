@@ -99,10 +99,10 @@ template <int shift> inline Rows8x8 inverseColumns(const Rows8x8& z) {
 // ---- Rows, two of them side by side where there are such wide vectors ----
 namespace ozri::wide {
 
-using Rows = Vec<int16_t>;
+using RowVector = Vec<int16_t>;
 constexpr int rowsAtOnce = vectorSize / sizeof(Row);
 
-template <class V = Rows> inline V joined(Row first, [[maybe_unused]] Row second) {
+template <class V = RowVector> inline V joined(Row first, [[maybe_unused]] Row second) {
   if constexpr (std::is_same_v<V, Row>)
     return first;
   else
@@ -116,7 +116,7 @@ template <class V> inline void putRows(V rows, Rows8x8& block, int y) {
 }
 
 // Element i of each row is that at rule(i).
-template <auto rule> inline Rows ordered(Rows rows) {
+template <auto rule> inline RowVector ordered(RowVector rows) {
   return hn::TableLookupBytes(rows, bits<int16_t>(byteVector<[](int i) { return 2 * rule(i / 2) + i % 2; }>()));
 }
 
@@ -170,7 +170,7 @@ inline void forwardRows(const Rows8x8& block, int16_t* dst) {
   unrolled<4 / rowsAtOnce>([&](auto pair) {
     constexpr int first = pair * 2 * rowsAtOnce, second = first + rowsAtOnce;
     const auto halves = interleaved<int16_t>(rowsFrom(first), rowsFrom(second));
-    const Rows turned = ordered<[](int i) { return i / 4 * 4 + 3 - i % 4; }>(halves.high);
+    const RowVector turned = ordered<[](int i) { return i / 4 * 4 + 3 - i % 4; }>(halves.high);
     const auto sums = bits<int32_t>(plus(halves.low, turned)), differences = bits<int32_t>(minus(halves.low, turned));
     const auto pairs = interleaved<int32_t>(sums, differences);
     transform(pairs.low, first), transform(pairs.high, second);
@@ -224,7 +224,7 @@ template <int shift, int corner = 8, int pixels = 1> inline Rows8x8 inverseRows(
   each([&](int i, int y) {
     const auto first = hn::ShiftRight<shift>(level[i] + odd[i]);
     if constexpr (pixels == 1) {
-      const Rows parted = narrow<int16_t>({first, hn::ShiftRight<shift>(level[i] - odd[i])});
+      const RowVector parted = narrow<int16_t>({first, hn::ShiftRight<shift>(level[i] - odd[i])});
       putRows(ordered<[](int i) { return i < 4 ? i : 11 - i; }>(parted), block, y);
     } else {
       putRows(narrow<int16_t>({first, first}), block, y);

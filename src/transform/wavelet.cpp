@@ -19,7 +19,7 @@ struct Filter {
 };
 
 // Every second tap of a filter, the last one first: that meets the first neighbour, `first` places from p.
-struct Taps {
+struct HalfFilter {
   const float* at;
   int count, first;
 };
@@ -46,7 +46,7 @@ class Wavelet {
   }
 
   const Filter& filter(bool high) const { return high ? record.high : record.low; }
-  Taps half(bool high, int odd) const {
+  HalfFilter half(bool high, int odd) const {
     const Filter& f = filter(high);
     const int evens = (f.length + 1) / 2, count = odd ? f.length / 2 : evens;
     return {taps + (high ? record.low.length : 0) + (odd ? evens : 0), count, f.anchor - odd - 2 * (count - 1)};
@@ -66,7 +66,7 @@ void writeTaps(const float* taps, int length, float*& to) {
 struct Stretch {
   const float* from;
   ptrdiff_t apart;
-  Taps taps;
+  HalfFilter taps;
 };
 
 // to[x] = the sum of both stretches from x on, as many of them at a time as Some holds.
@@ -127,7 +127,7 @@ void forward(const Wavelet& wavelet, Image<const float> src, const Image<float> 
     for (int y = 0; y < size.height; ++y)
       for (bool highDown : {false, true}) {
         auto down = [&](int half) {
-          const Taps taps = wavelet.half(highDown, half);
+          const HalfFilter taps = wavelet.half(highDown, half);
           return Stretch{src.row(2 * y + taps.first) + (2 * left - border.before) * channels, 2 * src.step, taps};
         };
         sumUp(size_t(pixels) * channels, down(0), down(1), filtered);
@@ -140,7 +140,7 @@ void forward(const Wavelet& wavelet, Image<const float> src, const Image<float> 
 
         for (bool highAlong : {false, true}) {
           auto along = [&](int half) {
-            const Taps taps = wavelet.half(highAlong, half);
+            const HalfFilter taps = wavelet.half(highAlong, half);
             const int first = taps.first + border.before;
             return Stretch{(first % 2 ? odd : even) + first / 2 * channels, channels * sizeof(float), taps};
           };
@@ -154,7 +154,7 @@ void forward(const Wavelet& wavelet, Image<const float> src, const Image<float> 
 
 // The taps that meet something at an even or odd place of the result: between the subband's pixels lie zeros.
 struct Met {
-  Taps taps;
+  HalfFilter taps;
   int first;  // the first of the neighbours, in pixels of the subband
   Met(const Wavelet& wavelet, bool high, int odd)
       : taps(wavelet.half(high, (wavelet.filter(high).anchor + odd) % 2)), first((taps.first + odd) / 2) {}
