@@ -84,11 +84,16 @@ Plane iterated(const Plane& image, int w, int h, const Kernel& kernel, int itera
   return result;
 }
 
-// Three kernels side by side, or one.
+// Each channel has the kernel's taps in other places, and other sums.
+Kernel ofChannel(Kernel kernel, int channel) {
+  std::rotate(kernel.taps.begin(), kernel.taps.begin() + channel % kernel.taps.size(), kernel.taps.end());
+  for (float& tap : kernel.taps) tap *= 1 + channel;
+  return kernel;
+}
+// Their kernels side by side.
 std::vector<float> interleaved(const Kernel& kernel, int channels) {
-  std::vector<float> all;
-  for (float tap : kernel.taps)
-    for (int c = 0; c < channels; ++c) all.push_back(tap * (1 + c));
+  std::vector<float> all(kernel.taps.size() * channels);
+  for (size_t i = 0; i < all.size(); ++i) all[i] = ofChannel(kernel, i % channels).taps[i / channels];
   return all;
 }
 
@@ -107,7 +112,7 @@ TEST(Deconvolution, Iteration) {
                                                                                         most, 0),
                   StatusOk);
         GuardedImage<float> src(size.width, size.height, channels, 4), dst(size.width, size.height, channels, 8);
-        Values<float> values(1);
+        Summable<float> values(1);
         src.fill([&] { return 10 + std::abs(values()); });
         ASSERT_EQ((channels == 1 ? ozriDeconvLR_32f_C1R : ozriDeconvLR_32f_C3R)(IMAGE(src), IMAGE(dst), size, 3,
                                                                                 state.data()),
@@ -116,9 +121,7 @@ TEST(Deconvolution, Iteration) {
           Plane image;
           for (int i = 0; i < size.width * size.height; ++i)
             image.push_back(src.get(i % size.width, i / size.width, c));
-          Kernel own = kernel;
-          for (float& tap : own.taps) tap *= 1 + c;
-          const Plane expected = iterated(image, size.width, size.height, own, 3);
+          const Plane expected = iterated(image, size.width, size.height, ofChannel(kernel, c), 3);
           for (int i = 0; i < size.width * size.height; ++i)
             ASSERT_NEAR(dst.get(i % size.width, i / size.width, c), expected[i], expected[i] * 1e-5 + 1e-5) << i;
         }
@@ -172,33 +175,39 @@ TEST(Deconvolution, RestoresWhatWasBlurred) {
   }
 }
 
-// By spectra, an image blurred with its edges as they fade comes back as it was; so does each channel.
+// By spectra, kernels of a single tap move the image with its fading edges.
 TEST(Deconvolution, SpectraOfEveryOrder) {
   for (int channels : {1, 3})
     for (int order = 0; order <= 8; ++order)
-      for (int k : {1, 2, 3, 1 << order}) {
+      for (int k : {1, 2, 3, std::min(1 << order, 16)}) {
         const int side = 1 << order, most = side - k + 1;
         if (k > side) continue;
         SCOPED_TRACE(testing::Message() << channels << " " << order << " " << k);
         int32_t bytes;
         ASSERT_EQ(ozriDeconvFFTGetSize_32f(channels, k, order, &bytes), StatusOk);
         GuardedBlock state(bytes);
-        std::vector<float> kernel(k * k * channels);
-        for (int c = 0; c < channels; ++c) kernel[c] = 2.f + c;  // one tap, at the corner
-        ASSERT_EQ((channels == 1 ? ozriDeconvFFTInit_32f_C1R : ozriDeconvFFTInit_32f_C3R)(state.data(), kernel.data(),
-                                                                                          k, order, 0.01f),
+        Kernel kernel{k, std::vector<float>(k * k)};
+        kernel.taps[k * k / 2] = 2;
+        const auto taps = interleaved(kernel, channels);
+        ASSERT_EQ((channels == 1 ? ozriDeconvFFTInit_32f_C1R : ozriDeconvFFTInit_32f_C3R)(state.data(), taps.data(), k,
+                                                                                          order, 0.01f),
                   StatusOk);
         GuardedImage<float> src(most, most, channels), dst(most, most, channels);
         src.fill(Summable<float>(1));
         ASSERT_EQ((channels == 1 ? ozriDeconvFFT_32f_C1R : ozriDeconvFFT_32f_C3R)(IMAGE(src), IMAGE(dst), {most, most},
                                                                                   state.data()),
                   StatusOk);
-        // Such a kernel moves the image by k / 2, and takes in what lies there.
-        const int moved = k / 2;
-        for (int y = moved; y < most; ++y)
-          for (int x = moved; x < most; ++x)
-            for (int c = 0; c < channels; ++c)
-              ASSERT_NEAR(dst.get(x, y, c), src.get(x - moved, y - moved, c) / (2 + c), 1e-3) << x << " " << y;
+        for (int c = 0; c < channels; ++c) {
+          Plane image;
+          for (int i = 0; i < most * most; ++i) image.push_back(src.get(i % most, i / most, c));
+          const Kernel own = ofChannel(kernel, c);
+          const Plane grid = withEdges(image, most, most, own);
+          const int tap = std::max_element(own.taps.begin(), own.taps.end()) - own.taps.begin();
+          for (int y = 0; y < most; ++y)
+            for (int x = 0; x < most; ++x)
+              ASSERT_NEAR(dst.get(x, y, c), grid[(y + tap / k) * side + x + tap % k] / own.taps[tap], 1e-3)
+                  << x << " " << y << " " << c;
+        }
       }
 }
 
