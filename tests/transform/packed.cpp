@@ -212,7 +212,8 @@ TEST(Polar, BackToNumbers) {
       GuardedImage<float> magnitudes(width, 2, channels, 3), phases(width, 2, channels, 3);
       GuardedImage<Complex32f> dst(width, 2, channels, 1);
       Values<float> values(5);
-      magnitudes.fill(values), phases.fill(values);
+      magnitudes.fill(values);
+      phases.fill(Summable<float>(6));  // not every platform's std::cos knows huge ones
       const auto convert = [&] {
         return (channels == 1 ? ozriPolarToCart_32fc_C1R : ozriPolarToCart_32fc_C3R)(magnitudes.data(), phases.data(),
                                                                                      phases.step, size, IMAGE(dst));
