@@ -7,6 +7,9 @@
    above the threshold count: others become 0, or are left out. That of DeconvFFT goes for the kernel's taps and its
    spectrum too: begin near 1e-6. That of DeconvLR goes for pixels, in their values.
 
+   Beyond the image, its edges fade to 0 within the width of the kernel. That spoils the rim of photographs: first add a
+   border by ozriCopyReplicateBorder, twice as wide as the kernel, and cut the result out.
+
    A kernel of an even size has no middle: DeconvFFT restores images blurred around element kernelSize / 2, and DeconvLR
    those blurred around (kernelSize - 1) / 2, rounded down. */
 #ifndef OZRI_DECONVOLUTION_H
