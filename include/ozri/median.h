@@ -1,4 +1,5 @@
-/* Medians: filters that remove single odd pixels and keep edges. */
+/* Medians: filters that remove single odd pixels and keep edges. Under masks wider than 31 pixels they take up to 180 KB
+   of stack, which is more than any other function does: 100 KB at most. */
 #ifndef OZRI_MEDIAN_H
 #define OZRI_MEDIAN_H
 

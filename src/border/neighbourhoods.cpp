@@ -4,7 +4,6 @@
 #include <cstring>
 
 #include "core/channels.h"
-#include "core/checks.h"
 
 namespace ozri::neighbourhoods {
 namespace {
@@ -28,11 +27,11 @@ class Strip {
         inPlace(source.image.first == results.image.first),
         window(rowsUnder(all.part(x, 0, {width, all.size.height}), source, x, staying, inPlace, room)),
         aside(width < leastPixels  ? few
-              : results.keepsAlpha ? room.takeBytes(elements * results.element, results.element)
+              : results.keepsAlpha ? room.takeBytes(uint64_t{elements} * results.element, results.element)
                                    : nullptr),
         restoresAlpha(results.keepsAlpha && !aside && inPlace && !source.convert) {
     if (!aside || kernel.rows == 1) return;
-    if (char* const rows = room.takeBytes(kernel.rows * elements * results.element, results.element))
+    if (char* const rows = room.takeBytes(uint64_t{elements} * kernel.rows * results.element, results.element))
       aside = rows, hasRowsAside = true;
   }
   Strip(const Strip&) = delete;
@@ -119,28 +118,30 @@ Status eachWindow(const Extent& extent, const RowSource& source, const Results& 
   };
   const auto wholeStrip = [&](const KernelAt& kernel, int x, int columns, Room rest) {
     Strip all = strip(kernel, x, columns, rest);
-    if (!all.fits()) return false;
+    if (!all.fits()) return StatusNoMemory;
     eachRows(kernel.rows, [&](ptrdiff_t y) { all.make(y); });
-    return true;
+    return StatusOk;
   };
-
   const auto withMore = [&](const KernelAt& kernel, int x, int columns) {
-    return withMoreStack(room, [&](Room more) { return wholeStrip(kernel, x, columns, more); });
+    return withMoreStack(room, [&](const Room& more) { return wholeStrip(kernel, x, columns, more); });
   };
 
   // In place all columns have to be done together: results of some would change what others see. Then there may be too
   // little room for more rows than one window has.
   const bool hasSeveral = height >= several.rows;
-  if (inPlace && ((hasSeveral && wholeStrip(several, 0, width, room)) || wholeStrip(oneRow, 0, width, room) ||
-                  withMore(oneRow, 0, width)))
-    return StatusOk;
-  const KernelAt& kernel = hasSeveral && !inPlace ? several : oneRow;
+  if (inPlace) {
+    if ((hasSeveral && wholeStrip(several, 0, width, room) == StatusOk) ||
+        wholeStrip(oneRow, 0, width, room) == StatusOk)
+      return StatusOk;
+    return withMore(oneRow, 0, width);
+  }
+  const KernelAt& kernel = hasSeveral ? several : oneRow;
 
   // In wide images only the ends of rows are copied to get their sides, unless those lie in memory too.
   const ptrdiff_t end = std::max<ptrdiff_t>({leastPixels, extent.reach.left, extent.reach.right});
   const ptrdiff_t middle = width - 2 * end;
   if (!source.convert && !extent.holdsSides() && middle >= end &&
-      middle * source.channels * source.element >= longRow && !inPlace) {
+      middle * source.channels * source.element >= longRow) {
     Room rest = room;
     Strip left = strip(kernel, 0, end, rest), inner = strip(kernel, end, middle, rest),
           right = strip(kernel, end + middle, end, rest);
@@ -153,23 +154,24 @@ Status eachWindow(const Extent& extent, const RowSource& source, const Results& 
   // Otherwise all columns, or one half after the other where there isn't room for that, down to single ones. The last
   // one stays with the one before it where an even mask mirrors that.
   const int least = extent.columns.mirrored && extent.reach.left < extent.reach.right ? 2 : 1;
-  const auto columns = [&](auto& some, int x, int number) -> bool {
-    if (wholeStrip(kernel, x, number, room)) return true;
+  const auto columns = [&](auto& some, int x, int number) -> Status {
+    if (wholeStrip(kernel, x, number, room) == StatusOk) return StatusOk;
     if (number <= least) return withMore(kernel, x, number);
-    return some(some, x, number / 2) && some(some, x + number / 2, number - number / 2);
+    const Status s = some(some, x, number / 2);
+    return s == StatusOk ? some(some, x + number / 2, number - number / 2) : s;
   };
-  return require(columns(columns, 0, width), StatusNoMemory);
+  return columns(columns, 0, width);
 }
 
 Status eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
                const KernelAt& kernel, bool looksBack) {
   const auto make = [&](Room rest) {
     Strip all(extent, source, results, kernel, kernel, 0, extent.size.width, extent.reach.height() + looksBack, rest);
-    if (!all.fits()) return false;
+    if (!all.fits()) return StatusNoMemory;
     for (ptrdiff_t y = 0; y < extent.size.height; ++y) all.make(y);
-    return true;
+    return StatusOk;
   };
-  return require(make(room) || withMoreStack(room, make), StatusNoMemory);
+  return make(room) == StatusOk ? StatusOk : withMoreStack(room, make);
 }
 
 }  // namespace ozri::neighbourhoods

@@ -129,14 +129,6 @@ template <class To> Results resultsIn(Image<To> dst, bool keepsAlpha) {
   return {{reinterpret_cast<char*>(dst.first), dst.step}, sizeof(To), keepsAlpha};
 }
 
-// Buffers are made for regions and masks of usual shapes: a single column under a mask a thousand pixels wide or high
-// may need more.
-template <size_t bytes = 1 << 18, class Make> [[gnu::noinline]] auto withMoreStack(Room room, Make make) {
-  alignas(64) char more[bytes];
-  room.stack = {more, more + sizeof more};
-  return make(room);
-}
-
 }  // namespace neighbourhoods
 
 // Complete rows, for kernels that keep nothing from row to row. This one gets them by their address: one that may make

@@ -80,6 +80,12 @@ template <class T> struct AnySurroundings : Extent {
   }
 
   size_t rowLength() const { return rowPixels() * channels; }
+
+  // The pixel that stands at a place inside or outside.
+  const T* at(ptrdiff_t x, ptrdiff_t y) const {
+    if (constant && !(columns.holds(x) && rows.holds(y))) return outside;
+    return src.row(rows.inside(y)) + columns.inside(x) * channels;
+  }
 };
 
 template <class T, class Layout> struct Surroundings : AnySurroundings<T> {

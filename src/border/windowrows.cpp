@@ -5,11 +5,11 @@
 
 namespace ozri {
 
-RowSlots::RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind)
+RowSlots::RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, int64_t rowBytes, int64_t behind)
     : slots(slots), zero(k), first(room.stack.first(element)), step(rowBytes) {
-  inFirst = std::max<ptrdiff_t>(0, (room.stack.end - first - behind) / step);
+  inFirst = std::max<int64_t>(0, (room.stack.end - first - behind) / rowBytes);
   char* const second = room.buffer.first(element);
-  fits = slots <= inFirst || room.buffer.end - second >= (slots - inFirst) * step + behind;
+  fits = slots <= inFirst || room.buffer.end - second >= (slots - inFirst) * rowBytes + behind;
   const auto clear = [&](char* rows, ptrdiff_t count) {
     if (fits && behind > 0) std::memset(rows, 0, count * step + behind);
   };
@@ -92,7 +92,7 @@ WindowBytes::WindowBytes(const Extent& extent, const RowSource& source, int x, R
   end = std::max(last, first + extent.least) * source.channels;
 
   if (extent.constant && !extent.holdsRows()) {
-    const size_t pixel = source.channels * source.element;
+    const uint64_t pixel = source.channels * source.element;
     constantRow = room.takeBytes(extent.rowPixels() * pixel, source.element);
     hasConstant = constantRow != nullptr;
     if (hasConstant) moves[pixel].repeat(static_cast<const char*>(source.outside), constantRow, 0, extent.rowPixels());
@@ -110,10 +110,10 @@ WindowBytes WindowBytes::copied(const Extent& extent, const RowSource& source, i
   rows.next = std::max(extent.rows.begin, -extent.reach.top);
   rows.behind = std::min(extent.rows.end, extent.size.height + extent.reach.bottom);
   const ptrdiff_t inImage = (rows.first - extent.reach.left) * source.channels * source.imageElement;
-  const size_t pixel = source.channels * source.element;
+  const int64_t pixel = source.channels * source.element;
   rows.from = source.image.row(rows.next) + inImage;
   rows.slots = RowSlots(room, rows.next, std::min(staying, rows.behind - rows.next), source.element, rows.whole * pixel,
-                        (extent.rowPixels() - rows.whole) * pixel);
+                        (int64_t(extent.rowPixels()) - rows.whole) * pixel);
   return rows;
 }
 

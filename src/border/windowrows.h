@@ -19,7 +19,7 @@ class RowSlots {
 
   // Row k enters first. Kernels read on behind the rows of narrow images: there lies the next one, or zeros, since
   // floats that happened to lie there could trap.
-  RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, ptrdiff_t rowBytes, ptrdiff_t behind);
+  RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, int64_t rowBytes, int64_t behind);
 
   char* row(ptrdiff_t k) const {
     ptrdiff_t slot = k - zero;

@@ -212,7 +212,7 @@ template <class Extreme, int side> struct ExtremeOfSquare {
 };
 
 template <class Extreme, class T, class Layout>
-Status findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room) {
+Status extremesOfRows(const Surroundings<T, Layout>& image, Image<T> dst, Room room) {
   const RoiSize mask = image.reach.mask();
   if (mask.height == 1) return eachWindow<T>(image, dst, room, ExtremesAlong<Extreme, T>{mask.width, Layout::channels});
   if constexpr (!std::is_floating_point_v<T>) {
@@ -235,9 +235,32 @@ Status findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room roo
   const int least = image.src.first == dst.first ? 14 : 5;
   if (mask.height > least && image.size.height > mask.height && image.size.width >= leastPixels) {
     kernel.beginning = room.take<T>(length);
-    kernel.kept = room.take<T>(length * mask.height);
+    kernel.kept = room.take<T>(uint64_t{length} * mask.height);
   }
   return eachRow<T, Missing>(image, dst, room, kernel);
+}
+
+template <class Extreme, class T, class Layout>
+Status findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, const Room& room) {
+  const Status s = extremesOfRows<Extreme>(image, dst, room);
+  if (s != StatusNoMemory || image.src.first == dst.first) return s;
+  // Under a mask so wide that its rows have no room the image is but a few pixels wide: one window after the other.
+  const Reach& reach = image.reach;
+  const auto pick = [](T a, T b) { return hn::GetLane(Extreme::pick(splat(a), splat(b))); };
+  for (int y = 0; y < image.size.height; ++y)
+    for (int x = 0; x < image.size.width; ++x)
+      for (int c = 0; c < Layout::written; ++c) {
+        const auto alongRow = [&](ptrdiff_t row) {
+          T found = loadOne<T>(image.at(x - reach.left, row) + c);
+          for (ptrdiff_t k = x - reach.left + 1; k <= x + reach.right; ++k)
+            found = pick(found, loadOne<T>(image.at(k, row) + c));
+          return found;
+        };
+        T found = alongRow(y - reach.top);
+        for (ptrdiff_t row = y - reach.top + 1; row <= y + reach.bottom; ++row) found = pick(found, alongRow(row));
+        storeOne<T>(found, dst.row(y) + x * Layout::channels + c);
+      }
+  return StatusOk;
 }
 
 }  // namespace ozri::wide

@@ -38,6 +38,8 @@ template <class T, class Is> inline bool holds(const MovedRows<T>& rows, int hei
   return !hn::AllFalse(Tag<T>(), found);
 }
 
+constexpr size_t stackForNumbers = 20 << 10;
+
 // A kernel for eachWindow(), made of one for usual floats and an exact one. The exact one has
 //
 //   RoiSize mask;
@@ -81,7 +83,7 @@ template <class T, class Usual, class Exact> struct FloatMedian {
 
   // False where too little of the rows fits on the stack.
   bool makeOfNumbers(const WindowRows<T>& window, Image<T> to, size_t n) const {
-    T numbers[(1 << 16) / sizeof(T)];
+    T numbers[stackForNumbers / sizeof(T)];
     const size_t most = std::size(numbers) / height();
     if (most < reach() + leastPixels) return false;
     const size_t parts = (n - 1) / (most - reach()) + 1, step = std::max<size_t>((n - 1) / parts + 1, leastPixels),
@@ -106,10 +108,12 @@ template <class T, class Usual, class Exact> struct FloatMedian {
 
 // Medians of floats under any mask that has no network: what filter(kernel, room) gives.
 template <class T, class Exact, class Filter> Status floatMedians(const Exact& exact, const Room& room, Filter filter) {
-  const Status s = withLists<T>(exact.mask, exact.distance, room, [&](const auto& kernel, const Room& rest) {
+  Room forLists = room;
+  forLists.spare -= stackForNumbers;
+  const Status s = withLists<T>(exact.mask, exact.distance, forLists, [&](const auto& kernel, const Room& rest) {
     return filter(FloatMedian<T, std::decay_t<decltype(kernel)>, Exact>{kernel, exact}, rest);
   });
-  return s == StatusOk ? s : filter(exact, room);
+  return s == StatusNoMemory ? filter(exact, room) : s;
 }
 
 }  // namespace ozri::wide

@@ -183,8 +183,18 @@ inline void addRow(Sums<double, 16>& sums, const float* tap, int columns, const 
   }
 }
 
-template <class Number, class Finish, class T>
-void numbersRow(const RowsUnder<float>& rows, const Kernel<T>& kernel, T* to, size_t n) {
+// Elements that become floats only here: the slow way where there is no room for rows of floats.
+template <class Number, class T>
+void addRow(Sums<Number, 16>& sums, const float* tap, int columns, const T* row, ptrdiff_t apart) {
+  for (int c = 0; c < columns; ++c, row += apart) {
+    float some[16];
+    convertVector(row, some, 16);
+    addRow(sums, tap + c, 1, some, 0);
+  }
+}
+
+template <class Number, class Finish, class Work, class T>
+void numbersRow(const RowsUnder<Work>& rows, const Kernel<T>& kernel, T* to, size_t n) {
   inSteps<16>(n, [&rows, taps = kernel.taps, size = kernel.size, apart = kernel.apart, start = kernel.start, to,
                   finish = Finish(kernel)](size_t x) {
     Sums<Number, 16> sums(static_cast<Number>(start));
@@ -288,17 +298,20 @@ template <class Work, class T> using Row = void (*)(const RowsUnder<Work>&, cons
 template <class T> struct Rows {
   Row<float, T> ofFloats = nullptr;
   Row<T, T> ofElements = nullptr;
-  Rows(Row<float, T> row) : ofFloats(row) {}
+  Rows(Row<float, T> row, Row<T, T> slow = nullptr) : ofFloats(row), ofElements(slow) {}
   Rows(Row<T, T> row) : ofElements(row) {}
 };
 
+template <class Number, class Finish, class T> Rows<T> numbersRows() {
+  return {numbersRow<Number, Finish, float, T>, numbersRow<Number, Finish, T, T>};
+}
 template <class Finish, class T> Rows<T> floatsRow(const Kernel<T>& kernel) {
-  return kernel.isThreeByThree() ? threeByThreeRow<Finish, T> : numbersRow<float, Finish, T>;
+  return kernel.isThreeByThree() ? threeByThreeRow<Finish, T> : numbersRows<float, Finish, T>();
 }
 template <Rounding rounding, class T> Rows<T> wholeRow(const Kernel<T>& kernel) {
   using Over = OverDivisor<rounding, T>;
   if (kernel.way == Way::Floats) return floatsRow<Over>(kernel);
-  if (kernel.way == Way::Doubles) return numbersRow<double, Over, T>;
+  if (kernel.way == Way::Doubles) return numbersRows<double, Over, T>();
   if (kernel.way == Way::Pairs) return pairsRow<PairsOverDivisor<rounding, float, T>, T>;
   if constexpr (sizeof(T) == 1)
     return kernel.way == Way::PairsTimesFactor ? pairsRow<WordsTimesFactor, T> : pairsRow<WordsShifted, T>;
@@ -342,7 +355,10 @@ template <class Layout, class T> Status filter(const FilterCall<T>& call, const 
   const Rows<T> rows = rowsOf(kernel);
   const auto image = call.template around<Layout>(given.size);
   const Workspace room = roomFor<Layout>(given, call);
-  if (rows.ofFloats) return eachWindow<float>(image, call.results(), room, Filter<float, T>{kernel, rows.ofFloats});
+  if (rows.ofFloats) {
+    const Status s = eachWindow<float>(image, call.results(), room, Filter<float, T>{kernel, rows.ofFloats});
+    if (s != StatusNoMemory || !rows.ofElements) return s;
+  }
   return eachWindow<T>(image, call.results(), room, Filter<T, T>{kernel, rows.ofElements});
 }
 

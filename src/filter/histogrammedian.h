@@ -20,7 +20,7 @@ template <class Count> struct ByteHistogram {
   };
   Counts before, levels[16];  // how many elements lie in the groups before each, and up to each level of a group
 
-  static ByteHistogram* take(Room& room, size_t n) {
+  static ByteHistogram* take(Room& room, uint64_t n) {
     return reinterpret_cast<ByteHistogram*>(room.take<Counts>(n * (sizeof(ByteHistogram) / sizeof(Counts))));
   }
   void add(size_t value) {
@@ -232,6 +232,7 @@ template <class T, class Count> class SlidingHistogram {
  public:
   SlidingHistogram(RoiSize mask, int distance, Room& room)
       : mask(mask), distance(distance), inGroup(room.take<Count>(groups)), ofLevel(room.take<Count>(groups * groups)) {}
+  bool fits() const { return inGroup && ofLevel; }
 
   void operator()(const auto& window, T* to, size_t n) const {
     for (size_t channel = 0; channel < static_cast<size_t>(distance); ++channel) {

@@ -2,8 +2,9 @@
 // sorted once, these are merged for all eight, then for four and for two of them. Each window adds the row that only it
 // has.
 //
-//   const MedianOfMany<uint16_t> kernel(mask, 3, room);      neighbours in a row lie 3 elements apart
-//   if (kernel.fits()) return eachWindow<uint16_t>(image, dst, room, kernel);
+//   const MedianOfMany<uint16_t> kernel(mask, 3, block);     neighbours in a row lie 3 elements apart, and the block
+//   has
+//                                                            MedianOfMany<uint16_t>::bytes(mask)
 //
 // withLists() chooses between it and those of mergedmedian.h.
 #pragma once
@@ -74,14 +75,13 @@ template <class T, int vectors = 2> class MedianOfMany {
  public:
   static constexpr int rows = 8;
 
-  MedianOfMany(RoiSize mask, int distance, Room& room)
-      : width(mask.width), height(mask.height), distance(distance), lists(nullptr) {
-    // All rows, and what is left of them for four windows and for two.
-    const int64_t elements = (int64_t{height} + 3 * rows) * width + 2;
-    if (elements <= INT32_MAX / int64_t{sizeof *lists})
-      lists = reinterpret_cast<List>(room.takeBytes(elements * sizeof *lists, sizeof(Vec<Key<T>>)));
+  MedianOfMany(RoiSize mask, int distance, char* block)
+      : width(mask.width), height(mask.height), distance(distance), lists(reinterpret_cast<List>(block)) {}
+
+  // Lists of all rows, and of what is left of them for four windows and for two.
+  static uint64_t bytes(RoiSize mask) {
+    return ((uint64_t(mask.height) + 3 * rows) * mask.width + 2) * sizeof(Element);
   }
-  bool fits() const { return lists; }
 
   void operator()(const WindowRows<T>& window, Image<T> to, size_t n) const { find(rows, window, to, n); }
 
@@ -197,16 +197,21 @@ template <class T, class Work> Status withLists(RoiSize mask, int distance, cons
     if (mask.width == 7 && mask.height == 7) return work(MergedSquare<T, 7>{distance}, room);
     if (mask.width == 9 && mask.height == 9) return work(MergedSquare<T, 9>{distance}, room);
   }
-  return neighbourhoods::withMoreStack(room, [&](Room more) {
-    const auto withMany = [&]<int vectors>(std::integral_constant<int, vectors>, Room rest) {
-      const MedianOfMany<T, vectors> kernel(mask, distance, rest);
-      return kernel.fits() ? work(kernel, rest) : StatusNoMemory;
-    };
-    const Status s = withMany(number<2>, more);
-    if constexpr (std::is_floating_point_v<T>)
-      if (s != StatusOk) return withMany(number<1>, more);
-    return s;
-  });
+  const auto withMany = [&]<int vectors>(std::integral_constant<int, vectors>) {
+    using Many = MedianOfMany<T, vectors>;
+    const uint64_t bytes = Many::bytes(mask);
+    if (bytes <= room.spare)
+      return withStack(bytes, room, [&](const Room& more) {
+        return work(Many(mask, distance, more.stack.begin), Room{room.stack, room.buffer, more.spare});
+      });
+    // The other half of the buffer is for rows.
+    if (bytes > room.buffer.size() / 2) return StatusNoMemory;
+    Room rest = room;
+    char* const block = rest.takeBytes(bytes, sizeof(Vec<T>));
+    return work(Many(mask, distance, block), rest);
+  };
+  const Status s = withMany(number<2>);
+  return s == StatusNoMemory ? withMany(number<1>) : s;
 }
 
 }  // namespace ozri::wide

@@ -53,63 +53,88 @@ template <class T, class Layout> class Median {
 
   Status run(const Room& room) const {
     if (!hasNetwork(mask)) return large(room);
-    return withNetwork<T, Layout::channels>(mask, [&](auto kernel) { return eachWindow<T>(image, dst, room, kernel); });
+    return withNetwork<T, apart>(mask, [&](auto kernel) { return filter(kernel, room); });
   }
 
  private:
+  static constexpr int apart = Layout::channels;
+
+  Status filter(const auto& kernel, const Room& room) const { return eachWindow<T>(image, dst, room, kernel); }
+
   // Few integers are sorted in less time than they are counted, more have histograms. Floats have too many levels for
   // one.
   Status large(Room room) const {
-    constexpr int apart = Layout::channels;
-    const int64_t elements = int64_t{mask.width} * mask.height;
+    room.spare = stackForMedians(mask);
+    const auto some = [this](const auto& kernel, const Room& rest) { return filter(kernel, rest); };
     if constexpr (std::is_floating_point_v<T>) {
-      // In place, all rows under the windows may need the whole buffer: lists have to do with the stack.
-      const bool inPlace = image.src.first == dst.first;
-      Room forLists = room;
-      if (inPlace) forLists.buffer.end = forLists.buffer.begin;
-      return floatMedians<T>(HalvingMedian(mask, apart), forLists, [=, this](const auto& kernel, const Room& rest) {
-        return eachWindow<T>(image, dst, inPlace ? Room{rest.stack, room.buffer} : rest, kernel);
-      });
+      return floatMedians<T>(HalvingMedian(mask, apart), room, some);
+    } else {
+      const auto sorted = [&] { return withLists<T>(mask, apart, room, some) == StatusOk; };
+      const int64_t elements = int64_t{mask.width} * mask.height;
+      const bool few = elements <= (sizeof(T) == 1 ? 99 : 1000);
+      if (few && sorted()) return StatusOk;
+      if constexpr (sizeof(T) == 1) {
+        if (inStripes<ColumnHistograms<apart, uint8_t>>(room) || inStripes<ColumnHistograms<apart, uint16_t>>(room))
+          return StatusOk;
+      } else if (elements <= UINT16_MAX) {
+        const auto counted = [this](const Room& more) { return slide<uint16_t>(more); };
+        if (withMoreStack(room, counted) == StatusOk || (!few && sorted())) return StatusOk;
+        return sortEach(room);
+      }
+      return slide<uint32_t>(room);
     }
-    if (elements <= (sizeof(T) == 1 ? 99 : 1000) &&
-        withLists<T>(mask, apart, room, [this](const auto& kernel, const Room& rest) {
-          return eachWindow<T>(image, dst, rest, kernel);
-        }) == StatusOk)
-      return StatusOk;
-    if constexpr (sizeof(T) == 1) {
-      if (inStripes<ColumnHistograms<apart, uint8_t>>(room) || inStripes<ColumnHistograms<apart, uint16_t>>(room))
-        return StatusOk;
-    } else if (elements <= UINT16_MAX) {
-      return neighbourhoods::withMoreStack(room, [this](Room more) { return slide<uint16_t>(more); });
-    }
-    return slide<uint32_t>(room);
   }
 
   template <class Count> Status slide(Room room) const {
-    const SlidingHistogram<T, Count> histogram(mask, Layout::channels, room);
+    const SlidingHistogram<T, Count> histogram(mask, apart, room);
+    if (!histogram.fits()) return StatusNoMemory;
+    return exactly(room, [histogram](const auto& rows, T* to, size_t n) { histogram(rows, to, n); });
+  }
+
+  // The slow way where nothing else has room: the buffer always holds the elements under one mask.
+  Status sortEach(Room room) const {
+    T* const all = room.take<T>(mask.width * mask.height);
+    if (!all) return StatusNoMemory;
+    return exactly(room, [all, mask = mask](const auto& rows, T* to, size_t n) {
+      for (size_t x = 0; x < n; ++x) {
+        T* end = all;
+        for (int y = 0; y < mask.height; ++y)
+          for (int i = 0; i < mask.width; ++i) *end++ = loadOne<T>(rows[y] + x + i * apart);
+        std::nth_element(all, all + (end - all) / 2, end);
+        storeOne<T>(all[(end - all) / 2], to + x);
+      }
+    });
+  }
+
+  // For kernels that make no more results than the image has.
+  Status exactly(const Room& room, auto kernel) const {
     Surroundings<T, Layout> all = image;
     all.least = 1;
-    return eachWindow<T>(all, dst, room, [histogram, height = mask.height](const auto& window, T* to, size_t n) {
-      histogram(RowsUnder<T>(window, height), to, n);
+    return eachWindow<T>(all, dst, room, [kernel, height = mask.height](const auto& window, T* to, size_t n) {
+      kernel(RowsUnder<T>(window, height), to, n);
     });
   }
 
   // Histograms of columns serve one stripe of the image after another. False if there is too little room for them.
   template <class Histograms> bool inStripes(const Room& room) const {
-    const auto filtered = [this](Room more) {
-      int pixels = std::min(image.size.width, std::max(128, mask.width));
+    if (!Histograms::serve(mask)) return false;
+    const int widest = std::min(image.size.width, std::max(128, mask.width));
+    const auto filtered = [=, this](const Room& more) {
+      int pixels = widest;
       while (!inStripesOf<Histograms>(pixels, more))
         if ((pixels -= (pixels + 7) / 8) <= mask.width / 2) return false;
       return true;
     };
-    return Histograms::serve(mask) &&
-           (neighbourhoods::withMoreStack<1 << 16>(room, filtered) || neighbourhoods::withMoreStack(room, filtered));
+    const uint64_t all = (uint64_t(widest) + mask.width - 1) * apart * sizeof(typename Histograms::ByteHistogram);
+    constexpr uint64_t usual = 1 << 16;
+    return withStack(std::min(all, usual), room, filtered) ||
+           (all > usual && withStack(std::min<uint64_t>(all, room.spare), room, filtered));
   }
   // False as long as results in place haven't changed the image: all stripes need the same room there.
   template <class Histograms> bool inStripesOf(int pixels, Room room) const {
     constexpr int channels = Layout::channels;
     const int reach = mask.width / 2;
-    auto* const columns = Histograms::ByteHistogram::take(room, size_t(pixels + mask.width - 1) * channels);
+    auto* const columns = Histograms::ByteHistogram::take(room, (uint64_t(pixels) + mask.width - 1) * channels);
     if (!columns) return false;
 
     // In place, the results in a stripe's last columns wait until the next one has read what was there.

@@ -10,6 +10,7 @@
 #include "filter/colourmedian.h"
 #include "filter/floatmedian.h"
 #include "filter/halvingmedian.h"
+#include "filter/linear.h"
 #include "filter/manymedian.h"
 #include "filter/masks.h"
 #include "filter/medians.h"
@@ -101,35 +102,50 @@ class MedianAroundNaN : public HalvingMedian {
   }
 };
 
-// Doubles in the order of their numbers, -0 before 0 and NaNs at the ends. They may lie at any address.
-struct __attribute__((packed)) Sorted {
-  int64_t bits;
+// Numbers in the order of their bits, -0 before 0 and NaNs at the ends. They may lie at any address.
+template <class T> struct __attribute__((packed)) Sorted {
+  using Bits = hwy::MakeSigned<T>;
+  Bits bits;
 
-  explicit Sorted(double value) : bits(flipped(loadOne<int64_t>(&value))) {}
-  double value() const {
-    const int64_t word = flipped(bits);
-    return loadOne<double>(&word);
+  explicit Sorted(T value) : bits(flipped(loadOne<Bits>(&value))) {}
+  T value() const {
+    const Bits word = flipped(bits);
+    return loadOne<T>(&word);
   }
   bool operator<(const Sorted& other) const { return bits < other.bits; }
 
  private:
-  static int64_t flipped(int64_t word) { return word < 0 ? word ^ INT64_MAX : word; }
+  static Bits flipped(Bits word) { return word < 0 ? word ^ std::numeric_limits<Bits>::max() : word; }
 };
+
+// The median of a single window, whose elements are sorted at `keys`.
+//
+// Fixed: floats sort around NaN as above, doubles don't.
+template <class T> T medianOf(const auto& rows, size_t x, RoiSize mask, int distance, Sorted<T>* keys) {
+  const int64_t centre = int64_t{mask.width} * mask.height / 2;
+  int64_t place = 0;
+  Sorted<T>*end = keys, *median = keys + centre;
+  for (int y = 0; y < mask.height; ++y)
+    for (int i = 0; i < mask.width; ++i, ++place) {
+      const T value = loadOne<T>(rows[y] + x + i * distance);
+      if (sizeof(T) == 8 || value == value) {
+        *end++ = Sorted<T>(value);
+      } else {
+        if (place == centre) return value;
+        if (place < centre) --median;
+      }
+    }
+  std::nth_element(keys, median, end);
+  return median->value();
+}
 
 struct MedianOfDoubles {
   RoiSize mask;
   int distance;
-  Sorted* keys;  // room for a window
+  Sorted<double>* keys;  // room for a window
 
   void operator()(const MovedRows<double>& rows, double* to, size_t n) const {
-    for (size_t x = 0; x < n; ++x) {
-      Sorted* end = keys;
-      for (int y = 0; y < mask.height; ++y)
-        for (int i = 0; i < mask.width; ++i) *end++ = Sorted(loadOne<double>(rows[y] + x + i * distance));
-      Sorted* const middle = keys + (end - keys) / 2;
-      std::nth_element(keys, middle, end);
-      storeOne<double>(middle->value(), to + x);
-    }
+    for (size_t x = 0; x < n; ++x) storeOne<double>(medianOf(rows, x, mask, distance, keys), to + x);
   }
 
   // In doubt are infinite results, which may stand for NaN, and 0.
@@ -159,16 +175,30 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   const Surroundings<T, Layout> image({src, srcStep}, size,
                                       {anchor.x, anchor.y, mask.width - 1 - anchor.x, mask.height - 1 - anchor.y},
                                       BorderInMemory, nullptr);
+  const Image<T> to(dst, dstStep);
   const auto filter = [&](const auto& kernel, const Room& room = Workspace()) {
-    return eachWindow<T>(image, Image(dst, dstStep), room, kernel);
+    return eachWindow<T>(image, to, room, kernel);
   };
   constexpr int apart = Layout::channels;
   if (hasNetwork(mask)) return withNetwork<T, apart>(mask, filter);
   if (!buffer) return StatusNullPointer;
-  if constexpr (floats)
-    return floatMedians<T>(MedianAroundNaN(mask, apart), Workspace(), filter);
-  else
-    return floatMedians<T>(MedianOfDoubles{mask, apart, static_cast<Sorted*>(buffer)}, Workspace(), filter);
+  auto* const keys = static_cast<Sorted<T>*>(buffer);
+  Workspace room;
+  room.spare = stackForMedians(mask);
+  const Status s = [&] {
+    if constexpr (floats)
+      return floatMedians<T>(MedianAroundNaN(mask, apart), room, filter);
+    else
+      return floatMedians<T>(MedianOfDoubles{mask, apart, keys}, room, filter);
+  }();
+  if (s != StatusNoMemory) return s;
+  // Kernels read on behind narrow images, whose rows would have to be copied for them. The buffer has room for one
+  // window.
+  for (int y = 0; y < size.height; ++y) {
+    const RowsFrom<T> rows{{image.src.row(y - anchor.y) - anchor.x * apart, srcStep}};
+    for (int x = 0; x < size.width * apart; ++x) storeOne<T>(medianOf(rows, x, mask, apart, keys), to.row(y) + x);
+  }
+  return StatusOk;
 }
 
 Status bufferSize(RoiSize size, RoiSize mask, uint32_t channels, int32_t* bytes, int each, int more) {

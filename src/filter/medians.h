@@ -194,6 +194,9 @@ template <class T, int side> struct MedianOfSquare {
 template <class T, int side, class Distance = int>
 using SquareMedian = RowsOfSquares<MedianOfSquare<T, side>, side, side == 5 ? 8 : 4, Distance>;
 
+// How much stack larger medians may take beside some kilobytes, as include/ozri/median.h says.
+constexpr size_t stackForMedians(RoiSize mask) { return (mask.width > 31 ? 150 : 76) << 10; }
+
 // Whether there is a network for a mask of odd sides.
 inline bool hasNetwork(RoiSize mask) {
   const auto [shorter, longer] = std::minmax(mask.width, mask.height);

@@ -50,6 +50,28 @@ TEST(FilterMinMax, FindsExtremes){LAYOUTS(8u, uint8_t) LAYOUTS(16u, uint16_t) LA
 
 TEST(FilterMinMax, LetsNaNHideWhatComesBeforeIt){LAYOUTS(32f, float)}
 
+// Rows under them have no room.
+TEST(FilterMinMax, ServesEnormousMasks) {
+  const float image[] = {7, 8};
+  for (RoiSize mask : {RoiSize{100000, 2}, {1000000, 3}, {30001, 1}}) {
+    int32_t bytes = 0;
+    ASSERT_EQ(ozriFilterMaxBorderGetBufferSize({2, 1}, mask, DataType32f, 1, &bytes), StatusOk);
+    const GuardedBlock buffer(bytes);
+    for (float outside : {3, 9}) {
+      float largest[2] = {}, smallest[2] = {};
+      ASSERT_EQ(ozriFilterMaxBorder_32f_C1R(image, 8, largest, 8, {2, 1}, mask, BorderConstant, outside, buffer.data()),
+                StatusOk);
+      ASSERT_EQ(
+          ozriFilterMinBorder_32f_C1R(image, 8, smallest, 8, {2, 1}, mask, BorderConstant, outside, buffer.data()),
+          StatusOk);
+      for (int x : {0, 1}) {
+        EXPECT_EQ(largest[x], std::max(outside, 8.f)) << mask.width;
+        EXPECT_EQ(smallest[x], std::min(outside, 7.f)) << mask.width;
+      }
+    }
+  }
+}
+
 // Tall masks want much of the buffer, and in place the rows under the windows need theirs.
 TEST(FilterMinMax, WorksInPlace) {
   constexpr RoiSize size = {3000, 40};

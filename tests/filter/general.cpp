@@ -188,6 +188,22 @@ TEST(GeneralFilters, TallKernelsOnNarrowImages) {
   }
 }
 
+// Prepared for words, the buffer has no room for the floats of a single column.
+TEST(GeneralFilters, LargeKernelsPreparedForOtherImages) {
+  const RoiSize roi{1, 200};
+  Kernel<int16_t> kernel{{201, 201}, {}};
+  for (int i = 0; i < 201 * 201; ++i) kernel.taps.push_back(static_cast<int16_t>(i % 3));
+  kernel.divisor = 201 * 201;
+  const Prepared<int16_t> prepared(kernel, roi, 3, int16_t());
+  Surrounded<uint8_t> src(roi, 3, Reaches::of(kernel.size), BorderReplicate, nullptr, 0);
+  src.fill(Values<uint8_t>(1));
+  GuardedImage<uint8_t> dst(1, 200, 3);
+  ASSERT_EQ(ozriFilterBorder_8u_C3R(src.data(), src.step, IMAGE(dst), roi, BorderReplicate, nullptr, prepared.spec(),
+                                    prepared.buffer.data()),
+            StatusOk);
+  for (int y : {0, 77, 199}) EXPECT_NEAR(dst.get(0, y, y % 3), wholeRule<uint8_t>(kernel)(src, 0, y, y % 3), 1);
+}
+
 // ---- 32f images: the order of additions, as a table of sums
 
 using Products = const float*;

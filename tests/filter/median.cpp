@@ -47,8 +47,9 @@ template <class T> void checkBorder(int channels, int written, auto median, bool
     std::vector<int> widths;
   };
   const std::vector<int> many{1, 2, 5, 15, 16, 17, 33, 70}, few{3, 67};
-  std::vector<Case> cases{{{15, 9}, few},    {{19, 17}, few},   {{65, 3}, few},  {{3, 257}, {20}},  {{135, 131}, {3}},
-                          {{183, 181}, {3}}, {{90001, 1}, {2}}, {{9, 9}, {300}}, {{141, 1}, {300}}, {{5, 3}, {385}}};
+  std::vector<Case> cases{{{15, 9}, few},    {{19, 17}, few},   {{65, 3}, few},     {{3, 257}, {20}},
+                          {{135, 131}, {3}}, {{183, 181}, {3}}, {{986927, 1}, {2}}, {{9, 9}, {300}},
+                          {{141, 1}, {300}}, {{5, 3}, {385}},   {{5, 201}, {3}},    {{31, 141}, {2}}};
   for (RoiSize mask : {RoiSize{1, 1}, {3, 1}, {5, 1}, {1, 3}, {1, 5}, {3, 3}, {5, 5}, {7, 1}, {1, 7}, {3, 5}, {7, 7}})
     cases.push_back({mask, many});
   unsigned seed = 0;
@@ -380,7 +381,8 @@ template <class T> void checkAnchored(int channels, auto query, auto median) {
                         {{3, 3}, {0, 2}},
                         {{5, 5}, {4, 0}},
                         {{7, 3}, {3, 1}},
-                        {{7, 7}, {6, 0}}}) {
+                        {{7, 7}, {6, 0}},
+                        {{1, 12001}, {0, 5}}}) {
     int32_t bytes = 0;
     ASSERT_EQ(query(RoiSize{1, 1}, c.mask, channels, &bytes), StatusOk);
     const GuardedBlock buffer(bytes);
