@@ -198,13 +198,10 @@ template <class T, int channels, class Order> class Bilinear final : public Samp
 // weight on the last pixel, which is exact for integers; above and below it holds the last row twice.
 template <class T, int channels, class Order> class BilinearRepeated final : public Sampler<PositionRun> {
  public:
-  struct Source {
-    SourceImage<T, channels> src;
-    TapLimits limits;
-  };
-  explicit BilinearRepeated(const Source& source) : src(source.src), limits(source.limits) {}
+  explicit BilinearRepeated(const LimitedSource<T, channels>& source) : source(source) {}
 
   void operator()(const PositionRun& positions, int n, void* dst) const override {
+    const auto [src, limits] = source;
     Cells<float> cell;
     wide::AnyCells()(positions, n, cell);
     const Pixel<T, channels>*upper[warpBlock], *lower[warpBlock];
@@ -220,8 +217,7 @@ template <class T, int channels, class Order> class BilinearRepeated final : pub
   }
 
  private:
-  SourceImage<T, channels> src;
-  TapLimits limits;
+  LimitedSource<T, channels> source;
 };
 
 // For any position: the edge tells what lies beyond the source.

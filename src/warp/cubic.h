@@ -209,11 +209,8 @@ template <class T, int channels> class BicubicEdge final : public Sampler<Positi
 // were inside: so pixels go in lanes.
 template <class T> class BicubicRepeated final : public Sampler<PositionRun> {
  public:
-  struct Source {
-    SourceImage<T, 1> src;
-    TapLimits limits;
-  };
-  BicubicRepeated(const Source& source, const CubicFilter<float>& filter) : source(source), filter(filter) {}
+  BicubicRepeated(const LimitedSource<T, 1>& source, const CubicFilter<float>& filter)
+      : source(source), filter(filter) {}
 
   void operator()(const PositionRun& positions, int n, void* dst) const override {
     Cells<float> cell;
@@ -242,7 +239,7 @@ template <class T> class BicubicRepeated final : public Sampler<PositionRun> {
   }
 
  private:
-  Source source;
+  LimitedSource<T, 1> source;
   CubicFilter<float> filter;
 };
 

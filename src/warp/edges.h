@@ -10,6 +10,12 @@ namespace ozri {
 
 template <class T, int channels> using SourceImage = Image<const Pixel<T, channels>>;
 
+// A source, as far as taps may read it.
+template <class T, int channels> struct LimitedSource {
+  SourceImage<T, channels> src;
+  TapLimits limits;
+};
+
 template <class T, int channels> class Edge {
  public:
   using P = Pixel<T, channels>;

@@ -44,8 +44,7 @@ template <class T, int channels> struct MapLanczos final : PointSampler<T, chann
   using PointSampler<T, channels>::PointSampler;
 
   void operator()(const Points<float>& points, int n, void* dst) const override {
-    const auto [source, last] = this->source();
-    const SourceImage<T, channels> src = source;
+    const auto [src, last] = this->source();
     Places<float> place;
     pointPlaces(points, n, {2, 2, pixelNudge}, {last.x - 5, last.y - 5}, src, place);
     // First the weights of all pixels, so that the processor can work on several pixels at once.

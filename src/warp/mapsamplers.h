@@ -16,7 +16,7 @@ template <class T, int channels> struct PointSampler : Sampler<Points<Number<T>>
     SourceImage<T, channels> src;
     Point last;
   };
-  Source source() const { return all; }
+  Source source() const { return all; }  // by value: what lies in memory is loaded again after every store
 
  private:
   Source all;
