@@ -129,20 +129,50 @@ template <int channels> inline void storePixel(Vec<float> v, float* p) {
     storeColours(v, p);
 }
 
-// Adds a row to the sums of columns, and takes off the one that leaves, if any.
-void slideDown(const float* entering, const float* leaving, float* sums, size_t n) {
-  const auto slide = [=]<class V>(size_t i, V) {
-    const V more = get<V>(entering + i);
-    put((leaving ? more - get<V>(leaving + i) : more) + get<V>(sums + i), sums + i);
+// Calls make(i, V()) for each vector or single element of a row of columns, and tells how large they are then.
+template <class Layout, class Make>
+[[gnu::always_inline]] inline Sizes<float> eachColumn(const float* columns, size_t n, Make make) {
+  constexpr size_t lanes = wide::lanes<float>, some = 3 * lanes;
+  const auto each = [=](size_t end) {
+    size_t i = 0;
+    for (; i + 4 <= end; i += 4) make(i, zero<float>());
+    for (; i < end; ++i) make(i, 0.f);
   };
-  size_t i = 0;
-  for (; i + lanes<float> <= n; i += lanes<float>) slide(i, zero<float>());
-  for (; i < n; ++i) slide(i, 0.f);
+  if (n < some) {
+    each(n);
+    SizesInLanes<Vec<float>> few;
+    for (size_t i = 0; i < n; i += Layout::channels) few.add(loadPixel<Layout::written>(columns + i));
+    const auto all = Sizes<float>::repeated(few);
+    return {all, all, all, 4};
+  }
+  SizesInLanes<wide::Vec<float>> a, b, c;
+  const size_t rest = n % some;
+  each(rest);
+  for (size_t i = rest; i < n; i += some) {
+    a.add(make(i, wide::zero<float>()));
+    b.add(make(i + lanes, wide::zero<float>()));
+    c.add(make(i + 2 * lanes, wide::zero<float>()));
+  }
+  if (rest > 0) a.add(wide::load(columns)), b.add(wide::load(columns + lanes)), c.add(wide::load(columns + 2 * lanes));
+  if constexpr (Layout::written < Layout::channels) {
+    const auto alpha = wide::everyFourth<float>();
+    a.ignore(alpha), b.ignore(alpha), c.ignore(alpha);
+  }
+  return {a, b, c, Layout::channels};
 }
 
-// A row of results from the sums of its columns, each window from the one before it. Returns whether it is one of
-// numbers: all columns have been in the last sum.
-template <class Layout> bool slideAlong(const float* columns, int mask, int width, float* to, float share) {
+// Adds a row to the sums of columns, and takes off the one that leaves, if any.
+template <class Layout>
+[[gnu::noinline]] Sizes<float> slideDown(const float* entering, const float* leaving, float* sums, size_t n) {
+  return eachColumn<Layout>(sums, n, [=]<class V>(size_t i, V) {
+    const V more = get<V>(entering + i), sum = (leaving ? more - get<V>(leaving + i) : more) + get<V>(sums + i);
+    put(sum, sums + i);
+    return sum;
+  });
+}
+
+// A row of results from the sums of its columns, each window from the one before it.
+template <class Layout> void slideAlong(const float* columns, int mask, int width, float* to, float share) {
   constexpr int channels = Layout::channels;
   const auto column = [=](int x) { return loadPixel<channels>(columns + ptrdiff_t(x) * channels); };
   const int eights = mask / 8 * 8;
@@ -160,9 +190,6 @@ template <class Layout> bool slideAlong(const float* columns, int mask, int widt
     sum = sum + (column(x + mask - 1) - column(x - 1));
     storePixel<channels>(sum * splat(share), to + ptrdiff_t(x) * channels);
   }
-  const Vec<float> nothing = sum - sum;
-  constexpr uint32_t colours = (1 << Layout::written) - 1;
-  return (signBits(hn::VecFromMask(nothing == nothing)) & colours) == colours;
 }
 
 // ---- Rows of results ----
@@ -175,10 +202,10 @@ struct Box {
 };
 
 // Calls work(rule) for a part of an image.
-template <class Work> int withRule(const Part& part, const Box& box, Work work) {
+template <class Work> Sizes<float> withRule(const Part& part, const Box& box, Work work) {
   const int width = box.mask.width, n = width / 4 * 4;
   if (width == 1) return work(One());
-  if (!box.isMean || part.width <= 4 || part.height == 1) return work(OneByOne<float>{width, sumOfFirst});
+  if (!box.isMean || part.width <= 4 || part.height == 1) return work(Sliding<float>{width, sumOfFirst});
   if (width == 3) return work(Three());
   if (width == 5) return work(Five());
   if (width == 7) return work(Seven());
@@ -200,27 +227,39 @@ template <class Layout, bool hasRoom, class Row> struct NextRows {
   bool last;  // no row follows in this part
   const int width = part.width;
 
-  bool byItself(int i) const {
-    const auto from = [&](int k) { return row(i + k); };
-    return sumAfresh<Layout>(RowAt<float>(from), box.mask, width, to.row(i), box.share);
+  int maskHeight() const { return box.mask.height; }
+  Kinds kindsIn(int first, int end) const {
+    return floatsums::kindsIn<Layout>(RowAt<float>(row), first, end, width, box.mask);
   }
 
-  template <int rows> int goOn(bool afresh) const requires(Layout::channels > 1) {
+  void byItself(int i) const {
+    const auto from = [&](int k) { return row(i + k); };
+    sumAfresh<Layout>(RowAt<float>(from), box.mask, width, to.row(i), box.share);
+  }
+
+  template <int rows> Sizes<float> goOn(bool afresh) const requires(Layout::channels > 1) {
     const int height = box.mask.height;
     const size_t n = size_t(width + box.mask.width - 1) * Layout::channels;
+    const float* columns = row(0);
+    Sizes<float> sizes;
     if (height > 1) {
+      columns = sums;
       if (afresh) std::fill_n(sums, n, 0.f);
-      for (int k = afresh ? 0 : height - 1; k < height; ++k) slideDown(row(k), afresh ? nullptr : row(-1), sums, n);
+      for (int k = afresh ? 0 : height - 1; k < height; ++k)
+        sizes = slideDown<Layout>(row(k), afresh ? nullptr : row(-1), sums, n);
+    } else {
+      sizes = eachColumn<Layout>(columns, n, [=]<class V>(size_t i, V) { return get<V>(columns + i); });
     }
-    return slideAlong<Layout>(height > 1 ? sums : row(0), box.mask.width, width, to.row(0), box.share);
+    slideAlong<Layout>(columns, box.mask.width, width, to.row(0), box.share);
+    return sizes;
   }
 
-  template <int rows> int goOn(bool afresh) const requires(Layout::channels == 1) {
+  template <int rows> Sizes<float> goOn(bool afresh) const requires(Layout::channels == 1) {
     const int height = box.mask.height;
     const float* rowsNow[2 * rows];  // those that enter, then those that leave
     for (int i = 0; i < rows; ++i) rowsNow[i] = row(height - 1 + i), rowsNow[rows + i] = row(i);
     if (height == 1)
-      return sumAlong<rows>(OneByOne<float>{box.mask.width, sumOfFirst}, rowsNow, width, last, to, box.share);
+      return sumAlong<rows>(Sliding<float>{box.mask.width, sumOfFirst}, rowsNow, width, last, to, box.share);
     return withRule(part, box, [&](auto rule) {
       if (afresh) start(rule, RowAt<float>(row), height - 1, width, sums, hasRoom ? &waiting : nullptr);
       if constexpr (rows == 1)
@@ -301,7 +340,7 @@ Status sumPart(const Surroundings<float, Layout>& image, Image<float> dst, Room 
   // Borders above and below, and alpha that stays, are eachRow()'s work.
   if (!from.first) return rowByRow(image, dst, room, box, Parts(image.size, reach, BorderInMemory));
   const Part part{0, 0, image.size.width, image.size.height, 0};
-  allRows<channels == 1 ? 4 : 1>(image.size.height, [&](ptrdiff_t y, bool last) {
+  allRows<float, channels == 1 ? 4 : 1>(image.size.height, [&](ptrdiff_t y, bool last) {
     const auto row = [=](int k) { return from.row(y + k); };
     return NextRows<Layout, true, decltype(row)>{
         box, part, row, {dst.row(y), dst.step}, sums, {kept, length, box.mask.height, y}, last};

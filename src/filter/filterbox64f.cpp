@@ -70,12 +70,18 @@ template <class Rule> struct NextRows {
   double share;
   bool last;  // no row follows
 
-  bool byItself(int i) const {
-    const auto row = [=, this](int k) { return from.row(i + k); };
-    return sumAfresh<C1>(RowAt<double>(row), mask, width, to.row(i), share);
+  int maskHeight() const { return mask.height; }
+  Kinds kindsIn(int first, int end) const {
+    const auto row = [=, this](int k) { return from.row(k); };
+    return floatsums::kindsIn<C1>(RowAt<double>(row), first, end, width, mask);
   }
 
-  template <int rows> int goOn(bool afresh) const {
+  void byItself(int i) const {
+    const auto row = [=, this](int k) { return from.row(i + k); };
+    sumAfresh<C1>(RowAt<double>(row), mask, width, to.row(i), share);
+  }
+
+  template <int rows> Sizes<double> goOn(bool afresh) const {
     const double* row[2 * rows];  // those that enter, then those that leave
     for (int i = 0; i < rows; ++i) row[i] = from.row(mask.height - 1 + i), row[rows + i] = from.row(i);
     if (mask.height == 1) return sumAlong<rows>(rule, row, width, last, to, share);
@@ -90,7 +96,7 @@ template <class Rule> struct NextRows {
 template <class Rule> void filter(Rule rule, Image<const double> src, Image<double> dst, RoiSize size, RoiSize mask) {
   const double share = 1 / (double(mask.width) * mask.height);
   constexpr int some = sizeof(void*) == 8 ? 4 : 2;  // 32-bit builds have half the registers
-  allRows<some>(size.height, [=](int y, bool last) {
+  allRows<double, some>(size.height, [=](int y, bool last) {
     return NextRows<Rule>{rule, {src.row(y), src.step}, {dst.row(y), dst.step}, mask, size.width, share, last};
   });
 }
@@ -110,7 +116,7 @@ extern "C" Status ozriFilterBox_64f_C1R(const double* src, int32_t srcStep, doub
   const Image from(Image(src, srcStep).row(-ptrdiff_t(anchor.y)) - anchor.x, srcStep);
   const Image to(dst, dstStep);
   if (maskSize.width <= 2 || maskSize.height == 1)
-    filter(floatsums::OneByOne<double>{maskSize.width, sumOfFirst}, from, to, roiSize, maskSize);
+    filter(Sliding<double>{maskSize.width, sumOfFirst}, from, to, roiSize, maskSize);
   else if (maskSize.width == 3)
     filter(Three(), from, to, roiSize, maskSize);
   else if (maskSize.width == 5)

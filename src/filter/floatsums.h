@@ -3,16 +3,16 @@
 // Fixed: the order of all additions, and that sums start afresh in some parts of a region: in its middle, whose windows
 // stay inside, and along its edges.
 //
-// NaN and infinities would go on as well. Rows where sums stop being numbers are added up by themselves, and where the
-// strangers have left the windows sums start afresh.
+// What is lost beside strangers would go on as well: rows that hold some are added up by themselves, and where these
+// have left the windows sums start afresh.
 #pragma once
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
 
 #include "core/image.h"
 #include "core/simd.h"
+#include "filter/strangers.h"
 
 namespace ozri {
 
@@ -31,7 +31,7 @@ template <class V, class T> struct Elements {
 enum Pace { Single, Vectors, Free };
 
 // The rule for most: one window follows from the other. `start` adds up a row's first one.
-template <class T> struct OneByOne {
+template <class T> struct Sliding {
   static constexpr Pace pace = Single;
   int width;
   T (*start)(const T* row, int width);
@@ -81,87 +81,62 @@ template <int rows, class Rule, class T, class Use>
 
 // ---- Rows of results ----
 
-// Finds rows by their numbers, for code that needn't know how.
-template <class T> class RowAt {
- public:
-  template <class Find>
-  explicit RowAt(const Find& find)
-      : find(&find), call([](const void* find, int k) { return (*static_cast<const Find*>(find))(k); }) {}
-  const T* operator()(int k) const { return call(find, k); }
-
- private:
-  const void* find;
-  const T* (*call)(const void* find, int k);
-};
-
 // Rows of results as they come, each the same share of its sum.
-template <int rows, class T> class Results {
+template <int rows, class T> class ResultRows {
  public:
-  Results(Image<T> to, T share) : share(share) {
+  ResultRows(Image<T> to, T share) : share(share) {
     for (int i = 0; i < rows; ++i) row[i] = to.row(i);
   }
 
-  template <class V> void take(int i, int x, V sum) { put(sum * inAllLanes<V>(share), row[i] + x); }
-
-  // Gets all sums, or for rows that follow from each other the last ones: what isn't a number stays.
-  template <class V> void check(V sum) {
-    if constexpr (std::is_same_v<V, T>)
-      one += sum;
-    else if constexpr (sizeof(V) == 16)
-      several = several + sum;
+  template <class V> void take(int i, int x, V sum) {
+    put(sum * inAllLanes<V>(share), row[i] + x);
+    if constexpr (std::is_same_v<V, wide::Vec<T>>)
+      many.add(sum);
+    else if constexpr (std::is_same_v<V, T>)
+      several.add(splat(sum));
     else
-      wide::eachHalf(sum, [this](Vec<T> half) { return several = several + half; });
+      several.add(sum);
   }
 
-  // How many rows hold nothing but numbers, from the first on. As a rule the total tells; it may exceed the range where
-  // no result does.
-  int finite(int width) const {
-    T each[lanes<T>], total = one;
-    store(several, each);
-    for (T sum : each) total += sum;
-    for (int i = 0; i < rows && !std::isfinite(total); ++i)
-      for (int x = 0; x < width; ++x)
-        if (!std::isfinite(loadOne<T>(row[i] + x))) return i;
-    return rows;
+  Sizes<T> sizes() const {
+    const auto some = Sizes<T>::repeated(several);
+    return {many, some, some, 1};
   }
 
  private:
   T* row[rows];
   T share;
-  Vec<T> several = zero<T>();  // the total in as many parts as a vector has, and that of sums that came alone
-  T one = 0;
+  SizesInLanes<Vec<T>> several;
+  SizesInLanes<wide::Vec<T>> many;
 };
 
 // The ways from row to row. `sums` are those of all rows under the next windows but the last, which enters with them.
-// Each returns how many rows of results hold nothing but numbers.
+// Each returns how large the sums were.
 
 // Masks one row high keep nothing.
 template <int rows, class Rule, class T>
-[[gnu::noinline]] int sumAlong(Rule rule, const T* const* row, int width, bool last, Image<T> to, T share) {
-  Results<rows, T> results(to, share);
+[[gnu::noinline]] Sizes<T> sumAlong(Rule rule, const T* const* row, int width, bool last, Image<T> to, T share) {
+  ResultRows<rows, T> results(to, share);
   eachSum<rows>(rule, row, width, last, [&](int x, const auto& sum) {
-    for (int i = 0; i < rows; ++i) results.take(i, x, sum[i]), results.check(sum[i]);
+    for (int i = 0; i < rows; ++i) results.take(i, x, sum[i]);
   });
-  return results.finite(width);
+  return results.sizes();
 }
 
 // The last row of a part.
 template <class Rule, class T>
-[[gnu::noinline]] int addLast(Rule rule, const T* row, int width, const T* sums, T* to, T share) {
-  Results<1, T> results({to, 0}, share);
-  eachSum<1>(rule, &row, width, true, [&]<class V>(int x, const V(&along)[1]) {
-    const V sum = get<V>(sums + x) + along[0];
-    results.take(0, x, sum);
-    results.check(sum);
-  });
-  return results.finite(width);
+[[gnu::noinline]] Sizes<T> addLast(Rule rule, const T* row, int width, const T* sums, T* to, T share) {
+  ResultRows<1, T> results({to, 0}, share);
+  eachSum<1>(rule, &row, width, true,
+             [&]<class V>(int x, const V(&along)[1]) { results.take(0, x, get<V>(sums + x) + along[0]); });
+  return results.sizes();
 }
 
 // Sums along a row are made again when it leaves. `row` has those that enter, then those that leave.
 template <int rows, class Rule, class T>
-[[gnu::noinline]] int addTwice(Rule rule, const T* const* row, int width, const T* sums, T* next, Image<T> to,
-                               T share) {
-  Results<rows, T> results(to, share);
+[[gnu::noinline]] Sizes<T> addTwice(Rule rule, const T* const* row, int width, const T* sums, T* next, Image<T> to,
+                                    T share) {
+  ResultRows<rows, T> results(to, share);
   eachSum<2 * rows>(rule, row, width, false, [&]<class V>(int x, const V(&along)[2 * rows]) {
     V sum = get<V>(sums + x);
     for (int i = 0; i < rows; ++i) {
@@ -169,10 +144,9 @@ template <int rows, class Rule, class T>
       results.take(i, x, sum);
       sum = sum - along[rows + i];
     }
-    results.check(sum);
     put(sum, next + x);
   });
-  return results.finite(width);
+  return results.sizes();
 }
 
 // Where there is room, they wait until the row leaves: each in the place of the one that left before it.
@@ -184,9 +158,9 @@ template <class T> struct Waiting {
   T* operator()(int k) const { return first + (y + k) % slots * length; }
 };
 template <int rows, class Rule, class T>
-[[gnu::noinline]] int addOnce(Rule rule, const T* const* row, int width, T* sums, Waiting<T> waiting, Image<T> to,
-                              T share) {
-  Results<rows, T> results(to, share);
+[[gnu::noinline]] Sizes<T> addOnce(Rule rule, const T* const* row, int width, T* sums, Waiting<T> waiting, Image<T> to,
+                                   T share) {
+  ResultRows<rows, T> results(to, share);
   T* place[rows + 1];  // that the row before has left, for each
   for (int i = 0; i <= rows; ++i) place[i] = waiting(waiting.slots - 1 + i);
   eachSum<rows>(rule, row, width, false, [&]<class V>(int x, const V(&along)[rows]) {
@@ -197,10 +171,9 @@ template <int rows, class Rule, class T>
       put(along[i], place[i] + x);
       sum = sum - get<V>(place[i + 1] + x);
     }
-    results.check(sum);
     put(sum, sums + x);
   });
-  return results.finite(width);
+  return results.sizes();
 }
 
 // The sums from which the others go on. Those along the rows wait, if there is room.
@@ -218,11 +191,10 @@ template <class Rule, class T>
   }
 }
 
-// A row of results by itself, and whether it holds nothing but numbers. Nothing is taken off again, so that strangers,
-// and numbers beside which all others vanish, reach only the windows that hold them: each window is the end of one
-// stretch of columns as wide as itself, and the beginning of the next.
+// A row of results by itself. Nothing is taken off again, so that strangers reach only the windows that hold them: each
+// window is the end of one stretch of columns as wide as itself, and the beginning of the next.
 template <class Layout, class T>
-[[gnu::noinline]] bool sumAfresh(RowAt<T> row, RoiSize mask, int width, T* to, T share) {
+[[gnu::noinline]] void sumAfresh(RowAt<T> row, RoiSize mask, int width, T* to, T share) {
   constexpr int channels = Layout::channels, some = 1024 / channels;
   T columns[some * channels], sum[channels] = {};
   const auto addUp = [&](ptrdiff_t first, ptrdiff_t end) {
@@ -261,32 +233,52 @@ template <class Layout, class T>
     }
   }
 
-  bool finite = true;
-  for (size_t i = 0; i < size_t(width) * channels; ++i) {
-    const T result = loadOne<T>(to + i) * share;
-    storeOne<T>(result, to + i);
-    finite &= std::isfinite(result) || i % channels >= Layout::written;
-  }
-  return finite;
+  for (size_t i = 0; i < size_t(width) * channels; ++i) storeOne<T>(loadOne<T>(to + i) * share, to + i);
 }
 
-// How far the sums of a part of an image have come.
-enum Progress { Afresh, GoingOn, AmongStrangers };
+// ---- From row to row ----
 
-// Makes up to `rows` rows of results, and returns how many. `sums` have two ways to do so: goOn<rows>(afresh) returns
-// how many rows hold nothing but numbers, and byItself(i) whether the i-th row does.
-template <int rows, class Sums> int makeRows(const Sums& sums, Progress& progress) {
-  if (progress == AmongStrangers && !sums.byItself(0)) return 1;
-  const int finite = sums.template goOn<rows>(progress != GoingOn);
-  progress = finite == rows ? GoingOn : AmongStrangers;
-  if (progress == GoingOn) return rows;
-  sums.byItself(finite);
-  return finite + 1;
+// How far the sums of a part of an image have come.
+template <class T> struct Progress {
+  enum { Afresh, GoingOn, AmongStrangers } stage = Afresh;
+  Sizes<T> before;  // of those that went on
+};
+
+// Makes up to `rows` rows of results, and returns how many. `sums` have two ways to do so: goOn<rows>(afresh) takes the
+// sums of the rows before on and tells how large they are, and byItself(i) makes the i-th row.
+template <int rows, class Sums, class T> int makeRows(const Sums& sums, Progress<T>& progress) {
+  const int height = sums.maskHeight();
+  if (progress.stage == progress.AmongStrangers && sums.kindsIn(0, height).strangers) {
+    sums.byItself(0);
+    return 1;
+  }
+
+  const bool goesOn = progress.stage == progress.GoingOn && height > 1;
+  if (!goesOn) progress = {progress.GoingOn, {}};
+  const Sizes<T> now = sums.template goOn<rows>(!goesOn);
+  if (!progress.before.areFarFrom(now)) return rows;
+  const bool numbers = now.areNumbers();
+  progress.before.add(now);
+  if (numbers && !progress.before.areFarApart()) return rows;
+
+  // What has just left the windows counts too.
+  const auto from = [=](int i) { return height == 1 || (i == 0 && !goesOn) ? i : i - 1; };
+  const Kinds kinds = sums.kindsIn(from(0), rows - 1 + height);
+  int good = 0;
+  while (good < rows && !(kinds.strangers && sums.kindsIn(from(good), good + height).strangers)) ++good;
+  if (good == rows && numbers) {
+    progress.before.forgetLeast(kinds.varied);
+    return rows;
+  }
+  if (good == rows) good = 0;  // the sums have left the range
+  sums.byItself(good);
+  progress.stage = progress.AmongStrangers;
+  return good + 1;
 }
 
 // All rows of a part whose rows are there before they are needed: from(y, last) has the sums for those from y on.
-template <int some, class From> void allRows(int height, From from) {
-  Progress progress = Afresh;
+template <class T, int some, class From> void allRows(int height, From from) {
+  Progress<T> progress;
   for (int y = 0; y < height;)
     y += height - y > some ? makeRows<some>(from(y, false), progress) : makeRows<1>(from(y, y + 1 == height), progress);
 }

@@ -11,7 +11,7 @@ namespace ozri {
 struct Part {
   int x, y, width, height;
   int place;  // of its sums among those of all parts, in pixels
-  floatsums::Progress progress = floatsums::Afresh;
+  floatsums::Progress<float> progress = {};
 };
 
 struct Parts {

@@ -285,45 +285,56 @@ TEST(FilterBox32f, AddsInThePromisedOrder) {
           }
 }
 
-// That a row's total exceeds the range changes nothing.
-TEST(FilterBoxFloats, KeepTheOrderOfLargeNumbers) {
+// Numbers that stand for "no data", beside which all others vanish, reach the windows that hold them, and no others.
+TEST(FilterBoxFloats, KeepStrangersToTheirWindows) {
   const float src[] = {1, 2e38f, 1, 1, 1};
   float sums[5], buffer[100];
   ASSERT_EQ(ozriSumWindow_32f_C1R(src, 20, sums, 20, {5, 1}, {3, 1}, BorderReplicate, nullptr, buffer), StatusOk);
-  EXPECT_EQ(std::vector(sums, sums + 5), std::vector({2e38f, 2e38f, 2e38f, 1.f, 1.f}));
+  EXPECT_EQ(std::vector(sums, sums + 5), std::vector({2e38f, 2e38f, 2e38f, 3.f, 3.f}));
 
   const double wide[] = {1, 1e308, 1, 1, 1};
   double means[3];
   ASSERT_EQ(ozriFilterBox_64f_C1R(wide, 40, means, 24, {3, 1}, {3, 1}, {0, 0}), StatusOk);
-  EXPECT_EQ(std::vector(means, means + 3), std::vector({1e308 * (1 / 3.), 1e308 * (1 / 3.), 1 / 3.}));
+  EXPECT_EQ(std::vector(means, means + 3), std::vector({1e308 * (1 / 3.), 1e308 * (1 / 3.), 1.}));
 }
 
-// A few elements that aren't numbers reach the windows that hold them, and no others.
-TEST(FilterBox32f, KeepsNaNToItsWindows) {
-  const RoiSize size{50, 30};
+TEST(FilterBox32f, KeepsStrangersToTheirWindows) {
+  const RoiSize size{60, 40};
+  bool (*const shapes[])(int, int) = {
+      [](int x, int y) { return x == 20 && y == 12; },
+      [](int x, int y) { return (x * 7 + y * 11) % 97 == 0; },
+      [](int x, int y) { return (x / 9 + y / 7) % 3 == 0; },
+      [](int x, int y) { return y < 12 || std::abs(x - 30) + std::abs(y - 27) > 14; },
+  };
+  unsigned seed = 0;
   for (RoiSize mask : {RoiSize{3, 3}, {15, 9}, {1, 4}, {6, 1}, {1100, 2}})
-    for (int channels : {1, 3, 4}) {
-      Floats src(size, channels, Reaches::of(mask), BorderReplicate, nullptr);
-      src.fill(Summable<float>(5));
-      src.set(20, 12, 0, NAN);
-      src.set(33, 25, channels - 1, INFINITY);
-      GuardedImage<float> dst(size.width, size.height, channels);
-      std::vector<uint8_t> buffer(1 << 20);
-      const auto filter = channels == 1   ? ozriFilterBoxBorder_32f_C1R
-                          : channels == 3 ? ozriFilterBoxBorder_32f_C3R
-                                          : ozriFilterBoxBorder_32f_C4R;
-      ASSERT_EQ(filter(IMAGE(src), IMAGE(dst), size, mask, BorderReplicate, nullptr, buffer.data()), StatusOk);
-      for (int y = 0; y < size.height; ++y)
-        for (int x = 0; x < size.width; ++x)
-          for (int c = 0; c < channels; ++c) {
-            const double sum = sumAround(src, mask, x, y, c);
-            const float mean = float(sum / (mask.width * mask.height)), found = dst.get(x, y, c);
-            if (std::isfinite(sum))
-              ASSERT_NEAR(found, mean, 1e-3) << x << ',' << y << ' ' << describe(size, mask, BorderReplicate);
-            else
-              ASSERT_TRUE(found == mean || (std::isnan(found) && std::isnan(mean))) << x << ',' << y;
-          }
-    }
+    for (int channels : {1, 3, 4})
+      for (float mark : {-3.4028235e38f, 1e10f, 1e20f, 9.96921e36f, -9999.f, NAN, INFINITY}) {
+        Floats src(size, channels, Reaches::of(mask), BorderReplicate, nullptr);
+        src.fill([random = std::mt19937(++seed)]() mutable { return 500 + random() % 65536 / 8.f; });
+        for (int y = 0; y < size.height; ++y)
+          for (int x = 0; x < size.width; ++x)
+            for (int c = 0; c < channels; c += 2)  // in some channels only
+              if (shapes[seed % 4](x, y)) src.set(x, y, c, mark);
+        GuardedImage<float> dst(size.width, size.height, channels);
+        std::vector<uint8_t> buffer(1 << 20);
+        const auto filter = channels == 1   ? ozriFilterBoxBorder_32f_C1R
+                            : channels == 3 ? ozriFilterBoxBorder_32f_C3R
+                                            : ozriFilterBoxBorder_32f_C4R;
+        ASSERT_EQ(filter(IMAGE(src), IMAGE(dst), size, mask, BorderReplicate, nullptr, buffer.data()), StatusOk);
+        for (int y = 0; y < size.height; ++y)
+          for (int x = 0; x < size.width; ++x)
+            for (int c = 0; c < channels; ++c) {
+              const double sum = sumAround(src, mask, x, y, c), mean = sum / (mask.width * mask.height);
+              const float found = dst.get(x, y, c);
+              if (std::abs(sum) < 3.4e38)
+                ASSERT_NEAR(found, mean, 0.2 + std::abs(mean) * 1e-4)
+                    << mark << " in shape " << seed % 4 << ", " << x << ',' << y << ',' << c << ' '
+                    << describe(size, mask, BorderReplicate);
+              else
+                ASSERT_FALSE(std::abs(found) < 1e34) << mark << ' ' << x << ',' << y << ',' << c;
+            }
+      }
 }
 
 TEST(FilterBox64f, KeepsNaNToItsWindows) {
