@@ -14,7 +14,7 @@ namespace {
 
 // ---- The specification. It begins where the caller's block does, at any address.
 
-struct Kernel {
+struct SpecHead {
   static constexpr uint32_t ofVolumes = 0x666C6F76;
 
   uint32_t identifier;  // ofVolumes
@@ -61,7 +61,7 @@ Status write(const Tap* taps, VolumeSize size, int32_t divisor, DataType dataTyp
                              require(divisor != 0, StatusDivisorZero)}))
     return s;
   char* const block = reinterpret_cast<char*>(spec);
-  storeOne<Kernel>({Kernel::ofVolumes, tapType, dataType, size, divisor}, block);
+  storeOne<SpecHead>({SpecHead::ofVolumes, tapType, dataType, size, divisor}, block);
   std::memcpy(block + tapsBegin, taps, static_cast<size_t>(count(size)) * sizeof(Tap));
   return StatusOk;
 }
@@ -243,25 +243,25 @@ Status filterBorder(Block<const T> src, Block<T> dst, VolumeSize size, BorderTyp
                               StatusBorderError),
                       require(border != BorderConstant || value, StatusNullPointer)}))
     return s;
-  const Kernel kernel = loadOne<Kernel>(spec);
-  if (kernel.identifier != Kernel::ofVolumes) return StatusSpecMismatch;
+  const SpecHead head = loadOne<SpecHead>(spec);
+  if (head.identifier != SpecHead::ofVolumes) return StatusSpecMismatch;
   const char* const taps = tapsOf(spec);
-  const Filter<T> filter{src, dst, size, border, value, kernel.size, static_cast<T*>(buffer)};
+  const Filter<T> filter{src, dst, size, border, value, head.size, static_cast<T*>(buffer)};
   if constexpr (std::is_floating_point_v<T>) {
-    if (kernel.tapType != dataTypeOf<T>) return StatusSpecMismatch;
+    if (head.tapType != dataTypeOf<T>) return StatusSpecMismatch;
     if constexpr (sizeof(T) == 8)
       filter(DoubleSums<T, double>{taps});
-    else if (LinesInTwos::serve(kernel.size, size))
-      filter(LinesInTwos(taps, kernel.size));
+    else if (LinesInTwos::serve(head.size, size))
+      filter(LinesInTwos(taps, head.size));
     else
       filter(FloatSums<T>{taps});
   } else {
-    const bool isWhole = kernel.tapType == DataType16s && kernel.dataType == dataTypeOf<T>;
-    if (!isWhole && kernel.tapType != DataType32f) return StatusSpecMismatch;
+    const bool isWhole = head.tapType == DataType16s && head.dataType == dataTypeOf<T>;
+    if (!isWhole && head.tapType != DataType32f) return StatusSpecMismatch;
     const NearestScope scope;
     const QuietScope quiet;  // sums may leave the range of integers
     if (isWhole)
-      filterWhole(filter, taps, kernel.divisor);
+      filterWhole(filter, taps, head.divisor);
     else if constexpr (sizeof(T) == 1)
       filter(FloatSums<T>{taps});
     else
