@@ -9,6 +9,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/rounding.h"
 #include "tests/rig/trapping.h"
 
 // An image that goes on in memory on the sides that the border names, by as many pixels as the resize may read.
@@ -49,16 +50,6 @@ inline constexpr ResizeQueries plain{ozriResizeGetBufferSize_8u, ozriResizeGetSr
 inline constexpr ResizeQueries wide{ozriResizeGetBufferSize_L, ozriResizeGetSrcOffset_L, ozriResizeGetBorderSize_L};
 inline constexpr ResizeQueries of64f{ozriResizeGetBufferSize_64f, ozriResizeGetSrcOffset_64f,
                                      ozriResizeGetBorderSize_64f};
-
-// What call() returns in a rounding mode that changes from one to the next.
-template <class Call> auto roundingAnyhow(Call call) {
-  static unsigned calls = 0;
-  const unsigned before = _mm_getcsr();
-  _mm_setcsr((before & ~0x6000u) | (++calls * 0x2000 & 0x6000));
-  const auto result = call();
-  _mm_setcsr(before);
-  return result;
-}
 
 // Elements of an image are what they were, or next to it.
 template <class T> void expectNearly(const GuardedImage<T>& image, const std::vector<unsigned char>& before) {
