@@ -8,6 +8,7 @@
 #include "ozri.h"
 #include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/rounding.h"
 #include "tests/rig/trapping.h"
 
 namespace {
@@ -26,8 +27,10 @@ template <class T> struct Family {
     if (Status s = ozriConvGetBufferSize(first, second, type, a.channels, algType, &bytes)) return s;
     GuardedBlock buffer(bytes);
     fillSignalling(buffer.data(), size_t(bytes));
-    return trapping([&] {
-      return ofChannels[a.channels](IMAGE(a), first, IMAGE(b), second, IMAGE(dst), divisor, algType, buffer.data());
+    return roundingAnyhow([&] {
+      return trapping([&] {
+        return ofChannels[a.channels](IMAGE(a), first, IMAGE(b), second, IMAGE(dst), divisor, algType, buffer.data());
+      });
     });
   }
 };

@@ -7,6 +7,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/rounding.h"
 #include "tests/rig/trapping.h"
 
 namespace {
@@ -32,8 +33,9 @@ double squaredDistance(const Sums& s, int norm) {
 }
 
 // Sizes for one tile and for several; templates as large as the image, and small ones at which spectra aren't worth it.
-constexpr RoiSize sizes[][2] = {{{20, 20}, {5, 5}}, {{100, 37}, {10, 9}}, {{150, 8}, {3, 8}}, {{9, 7}, {9, 7}},
-                                {{40, 30}, {1, 1}}, {{70, 70}, {33, 20}}, {{1, 1}, {1, 1}},   {{5, 80}, {4, 2}}};
+constexpr RoiSize sizes[][2] = {{{20, 20}, {5, 5}}, {{100, 37}, {10, 9}}, {{150, 8}, {3, 8}},
+                                {{9, 7}, {9, 7}},   {{40, 30}, {1, 1}},   {{70, 70}, {33, 20}},
+                                {{1, 1}, {1, 1}},   {{5, 80}, {4, 2}},    {{400, 6}, {70, 3}}};
 
 template <class T, class To>
 void compare(Function<T, To> match, SizeOf sizeOf, double (*rule)(const Sums&, int), int32_t highestNorm,
@@ -60,7 +62,9 @@ void compare(Function<T, To> match, SizeOf sizeOf, double (*rule)(const Sums&, i
           int32_t bytes = 0;
           ASSERT_EQ(sizeOf(size, tplSize, algType, &bytes), StatusOk);
           GuardedBlock buffer(bytes);
-          ASSERT_EQ(match(IMAGE(src), size, IMAGE(tpl), tplSize, IMAGE(dst), algType, buffer.data()), StatusOk);
+          const Status status = roundingAnyhow(
+              [&] { return match(IMAGE(src), size, IMAGE(tpl), tplSize, IMAGE(dst), algType, buffer.data()); });
+          ASSERT_EQ(status, StatusOk);
 
           // Products come by way of spectra, whose errors go by the largest of them.
           const double largest = 40000. * tplSize.width * tplSize.height;

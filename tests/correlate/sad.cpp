@@ -50,20 +50,21 @@ TEST(SAD, ScaledAndClamped) {
   EXPECT_EQ(match(seven, 32), 0);
   EXPECT_EQ(match(seven, 100), 0);
 
-  // 2^33 and more: beyond 32 bits, at sixteen places and at one.
-  for (int width : {1, 16}) {
-    const RoiSize tpl = {1024, 256};
-    GuardedImage<uint16_t> src(tpl.width + width - 1, tpl.height), of(tpl.width, tpl.height);
-    src.fill([] { return 0; }), of.fill([] { return 0x8000; });
-    std::vector<int32_t> results(width);
-    for (auto [scaleFactor, expected] : {std::pair{0, INT32_MAX}, {4, 1 << 29}}) {
-      EXPECT_EQ(ozriSAD_16u32s_C1RSfs(IMAGE(src), {src.width, src.height}, IMAGE(of), tpl, results.data(), 4 * width,
-                                      AlgShapeValid, scaleFactor, nullptr),
-                StatusOk);
-      EXPECT_EQ(results[0], expected);
-      EXPECT_EQ(results[width - 1], expected);
+  // 2^33 and more: beyond 32 bits, at sixteen places and at one, from parts of the template that differ.
+  for (RoiSize tpl : {RoiSize{1024, 256}, {131072, 2}})
+    for (int width : {1, 16}) {
+      GuardedImage<uint16_t> src(tpl.width + width - 1, tpl.height), of(tpl.width, tpl.height);
+      int count = 0;
+      src.fill([] { return 0; }), of.fill([&] { return count++ / 65536 % 2 ? 0xC000 : 0x4000; });
+      std::vector<int32_t> results(width);
+      for (auto [scaleFactor, expected] : {std::pair{0, INT32_MAX}, {4, 1 << 29}}) {
+        EXPECT_EQ(ozriSAD_16u32s_C1RSfs(IMAGE(src), {src.width, src.height}, IMAGE(of), tpl, results.data(), 4 * width,
+                                        AlgShapeValid, scaleFactor, nullptr),
+                  StatusOk);
+        EXPECT_EQ(results[0], expected);
+        EXPECT_EQ(results[width - 1], expected);
+      }
     }
-  }
 }
 
 TEST(SAD, BadArguments) {

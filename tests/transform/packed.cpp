@@ -10,8 +10,8 @@
 
 namespace {
 
-const RoiSize sizes[] = {{1, 1}, {2, 1}, {1, 2}, {1, 5}, {5, 1},  {2, 2},  {3, 5},
-                         {4, 4}, {7, 6}, {8, 3}, {9, 4}, {14, 5}, {35, 4}, {522, 3}};
+const RoiSize sizes[] = {{1, 1}, {2, 1}, {1, 2}, {1, 5},  {5, 1},  {2, 2},  {3, 5},  {4, 4},
+                         {7, 6}, {8, 3}, {9, 4}, {12, 3}, {14, 5}, {35, 4}, {522, 3}};
 
 // One channel of a packed spectrum as the numbers it stands for.
 struct Spectrum {
