@@ -161,12 +161,13 @@ void checkRegion(const Filter& filter, RoiSize srcSize, Rect roi, RoiSize dstSiz
   ASSERT_EQ(ozriResizeYCbCr422_8u_C2R(src.data(), srcSize, src.step, roi, dst.data(), dst.step, dstSize, filter.method,
                                       buffer.data()),
             (roi.x | width | dstSize.width | srcSize.width) % 2 ? StatusWarnOddSize : StatusOk);
-  if (srcSize.width % 2 || width % 2) return;  // what the last pixel counts for differs by method
   expectImage(dst, [&](int x, int y, int channel) {
     const double left = channel ? roi.x >> 1 : roi.x & ~1;
-    const int last = (channel ? srcSize.width / 2 : srcSize.width) - 1;
+    // Of an odd width only Lanczos reads the last pixel.
+    const int pixels = filter.method == InterpolationLanczos ? srcSize.width : srcSize.width & ~1;
+    const int last = (channel ? pixels / 2 : pixels) - 1;
     return filtered(roi.y + centre(y, height, dstSize.height), filter.weight, [&](int j) {
-      return filtered(left + centre(x, width, dstSize.width & ~1), filter.weight, [&](int i) -> double {
+      return filtered(left + centre(x, width & ~1, dstSize.width & ~1), filter.weight, [&](int i) -> double {
         return at(src, std::clamp(i, 0, last), std::clamp(j, 0, srcSize.height - 1), channel);
       });
     });
@@ -179,6 +180,7 @@ TEST(ResizeYCbCr422, FiltersARegion) {
       for (Rect roi : {Rect{0, 0, 30, 20}, {8, 6, 14, 10}, {-6, -3, 20, 12}, {24, 15, 40, 40}, {5, 0, 8, 20}})
         checkRegion(filter, {30, 20}, roi, dst);
       for (Rect roi : {Rect{0, 0, 2, 1}, {1, 0, 5, 1}}) checkRegion(filter, {roi.width, 1}, roi, dst);
+      for (Rect roi : {Rect{0, 0, 31, 20}, {9, 2, 22, 10}, {4, 0, 13, 20}}) checkRegion(filter, {31, 20}, roi, dst);
     }
 }
 
