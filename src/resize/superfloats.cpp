@@ -9,11 +9,9 @@
 namespace ozri::wide {
 namespace {
 
-// Adds up `count` rows, to what the sums hold or to nothing. They have room for a whole number of sixteens. `apart`:
-// the rows by themselves first.
+// Adds up `count` rows, to what the sums hold or to nothing. They have room for a whole number of sixteens.
 template <class T>
-void addRows(Image<const T> rows, const float* weights, int count, bool toNothing, bool apart, size_t length,
-             float* sums) {
+void addRows(Image<const T> rows, const float* weights, int count, bool toNothing, size_t length, float* sums) {
   const auto addSixteen = [=](Image<const T> rows, float* sums) {
     const auto row = [&] [[gnu::always_inline]] (int k) { return numbers<float>(loadSixteen(rows.row(k))); };
     const auto weighted = [&] [[gnu::always_inline]] (int k) {
@@ -23,7 +21,7 @@ void addRows(Image<const T> rows, const float* weights, int count, bool toNothin
     const auto add = [&] [[gnu::always_inline]] (const Sixteen<float>& more) {
       for (size_t j = 0; j < sum.vectors; ++j) sum.part[j] = sum.part[j] + more.part[j];
     };
-    if (!toNothing && !apart)
+    if (!toNothing)
       add(loadSixteen(sums));
     else if (!std::is_integral_v<T>)
       add({});  // -0 becomes 0
@@ -31,7 +29,6 @@ void addRows(Image<const T> rows, const float* weights, int count, bool toNothin
       for (int k = 1; k < count - 1; ++k) add(row(k));
       add(weighted(count - 1));
     }
-    if (!toNothing && apart) add(loadSixteen(sums));
     storeSixteen(sum, sums);
   };
   size_t i = 0;
@@ -48,7 +45,7 @@ template <class T> void addUp(Image<const T> src, const CoveredPixels& rows, siz
   // A few rows at a time: many at once would each take turns in the cache.
   for (int k = 0; k < rows.count; k += 16)
     addRows(Image<const T>(src.row(rows.first + k), src.step), rows.weights + k, std::min(rows.count - k, 16), k == 0,
-            rows.count > addedAtOnce<T>, length, sums);
+            length, sums);
 }
 
 }  // namespace
@@ -150,6 +147,10 @@ struct Strip {
 };
 
 // ---- Across: pixels under their weights, added up
+
+// Long sums drift: for integers, so many pixels are added up by themselves, and then their sums. Fixed: for floats, one
+// after the other.
+template <class T> constexpr int addedAtOnce = std::is_integral_v<T> ? 64 : 1 << 28;
 
 // Writes the means of `count` positions, from the strip's position i on. They come in whole fours of positions, with an
 // element more behind them.

@@ -18,10 +18,6 @@ struct CoveredPixels {
   const float* weights;
 };
 
-// Long sums drift: for integers, so many pixels or rows are added up by themselves, and then their sums. Fixed: for
-// floats, one after the other.
-template <class T> constexpr int addedAtOnce = std::is_integral_v<T> ? 64 : 1 << 28;
-
 // Turns the sums of all that pixels cover into their means. Those that become integers are ready to be rounded to the
 // nearest, which gives what the calling thread's own rounding mode would: in that one, sums would drift all the more.
 // What a mean has or lacks by such roundings alone doesn't count, so that white stays white. `parts`: of a pixel, in
