@@ -12,7 +12,9 @@
 
    Beyond the source's edges its last pixels repeat, or with BorderInMemory... the image goes on and is read there:
    ozriResizeGetBorderSize_... tells how far. borderValue is not used. Names that end in _L take specifications from
-   initialisations that end so too. Integer results round as the calling thread's SSE unit is set to. */
+   initialisations that end so too. Integer results round as the calling thread's SSE unit is set to, but halves go up
+   where weights are integers too (in linear resizes of 8-bit images, and in others prepared with HintFast), and to the
+   even number where linear resizes and super-sampling make 16-bit images half as large either way. */
 #ifndef OZRI_RESIZE_H
 #define OZRI_RESIZE_H
 
@@ -71,7 +73,8 @@ OZRI_API OzriStatus ozriResizeGetSrcOffset_64f(const void* spec, OzriPoint dstOf
 OZRI_API OzriStatus ozriResizeGetSrcOffset_8u(const void* spec, OzriPoint dstOffset, OzriPoint* srcOffset);
 OZRI_API OzriStatus ozriResizeGetSrcOffset_L(const void* spec, OzriPoint dstOffset, OzriPoint* srcOffset);
 
-/* The source region that a destination region shows. */
+/* The source region that a destination region shows. A resize reads as many pixels around it as
+   ozriResizeGetBorderSize_... tells. */
 OZRI_API OzriStatus ozriResizeGetSrcRoi_16s(const void* spec, OzriPoint dstRoiOffset, OzriRoiSize dstRoiSize,
     OzriPoint* srcRoiOffset, OzriRoiSize* srcRoiSize);
 OZRI_API OzriStatus ozriResizeGetSrcRoi_16u(const void* spec, OzriPoint dstRoiOffset, OzriRoiSize dstRoiSize,
@@ -416,7 +419,8 @@ OZRI_API OzriStatus ozriResizeLanczos_8u_C4R_L(const uint8_t* src, int32_t srcSt
     void* buffer);
 
 /* 8-bit images resized by the exact ratio of two sizes, with a windowed sinc of three lobes. The state holds the tables
-   and the scratch memory, so it serves one call at a time. */
+   and the scratch memory, so it serves one call at a time. Its taps are whole parts of 512: where more than 100 pixels
+   become one they are too coarse, and fine detail can be off by a tenth of the range. */
 OZRI_ENUM(OzriResizeFilterType) { ResizeFilterHann = 0, ResizeFilterLanczos = 1 };
 OZRI_SHORT_NAME(ResizeFilterType)
 

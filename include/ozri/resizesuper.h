@@ -1,7 +1,8 @@
 /* Super-sampling: every pixel of a smaller image is the mean of the source area that it covers. Used like the other
    resizes of ozri/resize.h, whose queries take these specifications too; there is no border, since nothing beyond the
    source is read. One specification serves all element types. Neither side of the destination may be larger than the
-   source's. */
+   source's. Where both heights share no factor, the buffer is huge, and tiles of some rows do with little: from
+   12000 x 9000 to 8001 x 6001 pixels with three channels, 864 MB at once, and 2 MB for tiles of 16 rows. */
 #ifndef OZRI_RESIZESUPER_H
 #define OZRI_RESIZESUPER_H
 
