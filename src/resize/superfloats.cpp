@@ -243,15 +243,13 @@ void acrossMany(const float* sums, const Strip& strip, int i, int count, MeansOf
         int32_t at = first + channels;
         if constexpr (span == 0) {
           constexpr int part = addedAtOnce<T> * channels;
-          if (at + part < lastButOne) {
-            Pair<double> total = widen(sum);
-            for (; at + part < lastButOne; at += part) {
-              Vec<float> pixels = load(sums + at);
-              for (int i = channels; i < part; i += channels) pixels = pixels + load(sums + at + i);
-              total = total + widen(pixels);
-            }
-            sum = toFloat(total);
+          Pair<double> total = widen(sum);
+          for (; at + part < lastButOne; at += part) {
+            Vec<float> pixels = load(sums + at);
+            for (int i = channels; i < part; i += channels) pixels = pixels + load(sums + at + i);
+            total = total + widen(pixels);
           }
+          sum = toFloat(total);
         }
         for (; at < lastButOne; at += channels) sum = sum + load(sums + at);
         if (lastButOne > first) sum = sum + weighted(lastButOne, strip.ofLastButOne);

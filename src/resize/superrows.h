@@ -2,6 +2,8 @@
 // reductions (superquarters.cpp). Both add up the rows that a position covers, and then the pixels in the sum.
 #pragma once
 
+#include <algorithm>
+
 #include "core/simd.h"
 #include "resize/supersample.h"
 
@@ -18,10 +20,11 @@ struct CoveredPixels {
   const float* weights;
 };
 
-// Turns the sums of all that pixels cover into their means. Those that become integers are ready to be rounded to the
-// nearest, which gives what the calling thread's own rounding mode would: in that one, sums would drift all the more.
-// What a mean has or lacks by such roundings alone doesn't count, so that white stays white. `parts`: of a pixel, in
-// which the sums are counted.
+// Turns the sums of all that pixels cover into their means. Sums are added up while numbers round to the nearest: in
+// other modes they would drift. What the caller's mode makes of a mean, rounding to the nearest then makes of it with
+// nearly a half more or less: nearly, so that white doesn't lose a unit to what sums have too little.
+//
+// The sums count pixels in so many parts.
 class MeansOfSums {
  public:
   MeansOfSums(const SuperAxis& columns, const SuperAxis& rows, int channels, int parts, int roundingMode)
