@@ -64,7 +64,8 @@ TEST(Divide, AgreesWithThePlainRule) {
 }
 
 TEST(Divide, RoundsAsTheModeTells) {
-  for (int factor : {0, 1, 16, -3, -8, INT32_MIN})
+  for (int factor : {0, 1, 16, -3, -8, INT32_MIN}) {
+    _MM_SET_ROUNDING_MODE(factor % 2 ? _MM_ROUND_UP : _MM_ROUND_NEAREST);  // which decides nothing
     for (RoundMode mode : {RoundTowardZero, RoundNearestEven, RoundHalfAwayFromZero}) {
 #define ROUNDED(type, layout, end)                                                                                     \
   checkTwoImages(                                                                                                      \
@@ -75,6 +76,8 @@ TEST(Divide, RoundsAsTheModeTells) {
       FOR_LAYOUTS(ROUNDED, 16u, )
       FOR_LAYOUTS(ROUNDED, 16s, )
     }
+  }
+  _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
 }
 
 TEST(Divide, IsExactForEveryPairOfBytes) {

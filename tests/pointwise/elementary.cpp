@@ -84,18 +84,20 @@ TEST(Elementary, TakesAnyScaleFactor) {
 }
 
 TEST(Elementary, RoundsIntegersToNearestInAnyThread) {
-  All<int16_t> shorts;
-  for (auto function : {ozriSqrt_16s_C1RSfs, ozriExp_16s_C1RSfs, ozriLn_16s_C1RSfs})
+  const auto check = [](auto all, auto function) {
     for (int factor : {1, -4}) {
-      shorts.apply(function, factor);
-      const auto wanted = shorts.result;
+      all.apply(function, factor);
+      const auto wanted = all.result;
       for (unsigned thread : {_MM_ROUND_UP, _MM_ROUND_DOWN}) {
         _MM_SET_ROUNDING_MODE(thread);
-        shorts.apply(function, factor);
+        all.apply(function, factor);
         _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
-        EXPECT_EQ(shorts.result, wanted) << "factor " << factor;
+        EXPECT_EQ(all.result, wanted) << "factor " << factor;
       }
     }
+  };
+  for (auto function : {ozriSqrt_8u_C1RSfs, ozriExp_8u_C1RSfs, ozriLn_8u_C1RSfs}) check(All<uint8_t>(), function);
+  for (auto function : {ozriSqrt_16s_C1RSfs, ozriExp_16s_C1RSfs, ozriLn_16s_C1RSfs}) check(All<int16_t>(), function);
 }
 
 // Results of many digits come from single precision, whose order of operations shows in a few of them.

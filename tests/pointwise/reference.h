@@ -32,7 +32,8 @@ void compareWithReference(const std::string& what, Layout layout, bool inPlace,
   for (int width : widths)
     for (int padding : {0, 5})
       for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
-        const int height = 3;
+        // Short rows are worked on side by side, some 200 at a time.
+        const int height = width == 7 && padding && layout.channels == 1 ? 200 : 3;
         GuardedImage<A> a(width, height, layout.channels, padding, guard);
         GuardedImage<B> b(width, height, layout.channels, padding, guard);
         GuardedImage<Dst> dst(width, height, layout.channels, padding, guard);
