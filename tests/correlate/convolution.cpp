@@ -9,6 +9,7 @@
 #include "tests/rig/elements.h"
 #include "tests/rig/guarded.h"
 #include "tests/rig/rounding.h"
+#include "tests/rig/stack.h"
 #include "tests/rig/trapping.h"
 
 namespace {
@@ -117,6 +118,21 @@ TEST(Convolution, ManyTerms) {
       }
   }
 }
+
+#ifndef __SANITIZE_ADDRESS__
+TEST(Convolution, TakesLittleStack) {
+  const RoiSize aSize = {300, 40}, bSize = {20, 19};
+  GuardedImage<float> a(300, 40, 3), b(20, 19, 3), dst(319, 58, 3);
+  a.fill(Values<float>(1)), b.fill(Values<float>(2));
+  for (int road : {AlgDirect, AlgFft}) {
+    int32_t bytes;
+    ASSERT_EQ(ozriConvGetBufferSize(aSize, bSize, DataType32f, 3, road, &bytes), StatusOk);
+    const GuardedBlock buffer(bytes);
+    auto convolve = [&] { return ozriConv_32f_C3R(IMAGE(a), aSize, IMAGE(b), bSize, IMAGE(dst), road, buffer.data()); };
+    EXPECT_LT(stackOf(convolve), 100u << 10) << road;
+  }
+}
+#endif
 
 template <class T> T single(const Family<T>& family, T pixel, RoiSize size, T tap, int32_t divisor, int32_t algType) {
   GuardedImage<T> a(size.width, size.height), b(size.width, size.height), dst(1, 1);

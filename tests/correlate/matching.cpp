@@ -8,6 +8,7 @@
 #include "ozri.h"
 #include "tests/rig/guarded.h"
 #include "tests/rig/rounding.h"
+#include "tests/rig/stack.h"
 #include "tests/rig/trapping.h"
 
 namespace {
@@ -33,9 +34,10 @@ double squaredDistance(const Sums& s, int norm) {
 }
 
 // Sizes for one tile and for several; templates as large as the image, and small ones at which spectra aren't worth it.
-constexpr RoiSize sizes[][2] = {{{20, 20}, {5, 5}}, {{100, 37}, {10, 9}}, {{150, 8}, {3, 8}},
-                                {{9, 7}, {9, 7}},   {{40, 30}, {1, 1}},   {{70, 70}, {33, 20}},
-                                {{1, 1}, {1, 1}},   {{5, 80}, {4, 2}},    {{400, 6}, {70, 3}}};
+constexpr struct Sizes {
+  RoiSize image, tpl;
+} sizes[] = {{{20, 20}, {5, 5}},   {{100, 37}, {10, 9}}, {{150, 8}, {3, 8}}, {{9, 7}, {9, 7}},   {{40, 30}, {1, 1}},
+             {{70, 70}, {33, 20}}, {{1, 1}, {1, 1}},     {{5, 80}, {4, 2}},  {{400, 6}, {70, 3}}};
 
 template <class T, class To>
 void compare(Function<T, To> match, SizeOf sizeOf, double (*rule)(const Sums&, int), int32_t highestNorm,
@@ -219,6 +221,26 @@ TEST(Matching, VeryWideTemplate) {
             StatusOk);
   for (int x = 0; x < dst.width; ++x) EXPECT_NEAR(dst.get(x, 0), x == 20, 0.02);
 }
+
+#ifndef __SANITIZE_ADDRESS__
+TEST(Matching, TakesLittleStack) {
+  for (const auto& [size, tplSize] : {Sizes{{853, 13}, {11, 1}}, {{119, 252}, {7, 1}}, {{1583, 172}, {652, 125}}}) {
+    GuardedImage<uint16_t> src(size.width, size.height), tpl(tplSize.width, tplSize.height);
+    GuardedImage<float> dst(size.width, size.height);
+    src.fill(Values<uint16_t>(1)), tpl.fill(Values<uint16_t>(2));
+    constexpr int32_t algType = AlgShapeSame | AlgNormStandard;
+    int32_t bytes;
+    ASSERT_EQ(ozriCrossCorrNormGetBufferSize(size, tplSize, algType, &bytes), StatusOk);
+    const GuardedBlock buffer(bytes);
+    EXPECT_LT(stackOf([&, size = size, tplSize = tplSize] {
+                return ozriCrossCorrNorm_16u32f_C1R(IMAGE(src), size, IMAGE(tpl), tplSize, IMAGE(dst), algType,
+                                                    buffer.data());
+              }),
+              100u << 10)
+        << size.width;
+  }
+}
+#endif
 
 TEST(Matching, ReportedSizes) {
   const struct {
