@@ -1,5 +1,5 @@
-/* Medians: filters that remove single odd pixels and keep edges. Under masks wider than 31 pixels they take up to 180 KB
-   of stack, which is more than any other function does: 100 KB at most. */
+/* Medians: filters that remove single odd pixels and keep edges. They take up to 180 KB of stack under masks wider than
+   31 pixels, and less than 100 KB under others. */
 #ifndef OZRI_MEDIAN_H
 #define OZRI_MEDIAN_H
 

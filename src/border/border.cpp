@@ -21,56 +21,20 @@ struct Constant {
 };
 
 // The same columns of several rows.
-struct Rows {
+struct CopiedRows {
   Image<const uint8_t> src;
   Image<uint8_t> dst;
   int count;
 
   // Goes by a copy of its own: for all the compiler knows, what a row writes might change *this.
   template <class Row> void each(Row row) const {
-    for (Rows rest = *this; rest.count > 0; --rest.count) {
+    for (CopiedRows rest = *this; rest.count > 0; --rest.count) {
       row(rest.src.first, rest.dst.first);
       rest.src.first += rest.src.step;
       rest.dst.first += rest.dst.step;
     }
   }
 };
-
-// At least 16 bytes. Rows in a frame begin at odd addresses, where the processor's own copy is slow.
-[[gnu::always_inline]] inline void copyVectors(const uint8_t* src, uint8_t* dst, size_t len) {
-  const uint8_t* const last = src + len - 16;
-  if (len >= 256) {
-    store(load(src), dst);
-    const size_t ahead = 16 - reinterpret_cast<uintptr_t>(dst) % 16;
-    src += ahead;
-    dst += ahead;
-  }
-  for (; last - src > 48; src += 64, dst += 64) {
-    const Bytes a = load(src), b = load(src + 16), c = load(src + 32), d = load(src + 48);
-    store(a, dst);
-    store(b, dst + 16);
-    store(c, dst + 32);
-    store(d, dst + 48);
-  }
-  for (int i = 0; i < 3 && src < last; ++i, src += 16, dst += 16) store(load(src), dst);
-  store(load(last), dst + (last - src));
-}
-
-// Rows may be so short that a call for each would cost more than its bytes do.
-void copyBytes(const Rows& rows, size_t len) {
-  auto endsAs = [=]<class Word>(Word) {
-    rows.each([=](const uint8_t* src, uint8_t* dst) {
-      const Word first = loadOne<Word>(src), last = loadOne<Word>(src + len - sizeof(Word));
-      storeOne<Word>(first, dst);
-      storeOne<Word>(last, dst + len - sizeof(Word));
-    });
-  };
-  if (len < 2) return endsAs(uint8_t());
-  if (len < 4) return endsAs(uint16_t());
-  if (len < 8) return endsAs(uint32_t());
-  if (len < 16) return endsAs(uint64_t());
-  rows.each([=](const uint8_t* src, uint8_t* dst) { copyVectors(src, dst, len); });
-}
 
 // Pixels of T, of whose channels the first `written` change.
 template <class T, int channels, int written> struct Pixels {
@@ -80,9 +44,9 @@ template <class T, int channels, int written> struct Pixels {
 
   static void copyOne(const uint8_t* src, uint8_t* dst) { storeOne<Written>(loadOne<Written>(src), dst); }
 
-  static void copy(const Rows& rows, size_t len) {
+  static void copy(const CopiedRows& rows, size_t len) {
     if constexpr (whole)
-      copyBytes(rows, len * size);
+      vectors::copy(rows.src, rows.dst, len * size, rows.count);
     else
       rows.each([=](const uint8_t* src, uint8_t* dst) { moveChannels<T, channels, channels, written>(src, dst, len); });
   }
@@ -95,7 +59,7 @@ template <class T, int channels, int written> struct Pixels {
       for (int y = 0; y < rows; ++y)
         for (size_t i = 0; i < len; ++i) copyOne(value, dst.row(y) + i * size);
   }
-  static void flip(const Rows& rows, size_t len) {
+  static void flip(const CopiedRows& rows, size_t len) {
     if constexpr (whole)
       vectors::flip<size>(rows.src, rows.dst, len, rows.count);
     else
@@ -112,7 +76,8 @@ struct Widths {
   ptrdiff_t left, image, right;
 };
 
-// The 16 bytes at one end of a frame's rows as a shuffle of the 16 at that end of the image's.
+// The 16 bytes at one end of a frame's rows as a shuffle of the 16 at that end of the image's. This is for images 16 to
+// 40 pixels wide, which take up to half of the time: filters put borders around many of them.
 struct End {
   Bytes shuffle, constant;
   bool fits;  // false where those aren't all that it takes
@@ -142,16 +107,16 @@ End makeEnd(Outside outside, Widths n, ptrdiff_t k, ptrdiff_t border, ptrdiff_t 
 }
 
 // Rows of `bytes`, with so many of the frame's on either side.
-void copyBetween(End first, End last, const Rows& rows, ptrdiff_t left, ptrdiff_t bytes, ptrdiff_t right) {
+void copyBetween(End first, End last, const CopiedRows& rows, ptrdiff_t left, ptrdiff_t bytes, ptrdiff_t right) {
   rows.each([=](const uint8_t* src, uint8_t* dst) {
     store(first.of(load(src)), dst - left);
     store(last.of(load(src + bytes - 16)), dst + bytes + right - 16);
-    copyVectors(src, dst, bytes);
+    vectors::copy(src, dst, bytes);
   });
 }
 
 // The usual border is so narrow that a vector holds each of its sides. False, and nothing done, where it isn't.
-template <class Px, class Outside> bool copyWithNarrowSides(Outside outside, const Rows& rows, Widths n) {
+template <class Px, class Outside> bool copyWithNarrowSides(Outside outside, const CopiedRows& rows, Widths n) {
   const ptrdiff_t left = n.left * Px::size, bytes = n.image * Px::size, right = n.right * Px::size;
   if (bytes < 16 || left > 16 || right > 16) return false;
   const End first = makeEnd<Px>(outside, n, -n.left, n.left, -left, 0);
@@ -162,9 +127,9 @@ template <class Px, class Outside> bool copyWithNarrowSides(Outside outside, con
 }
 
 // A few columns, one after the other: the quick way around images that are narrow themselves.
-template <class Px, class Outside> void fillColumns(Outside outside, const Rows& rows, Widths n) {
+template <class Px, class Outside> void fillColumns(Outside outside, const CopiedRows& rows, Widths n) {
   auto column = [&](ptrdiff_t k) {
-    Rows one = rows;
+    CopiedRows one = rows;
     one.dst.first += k * Px::size;
     if constexpr (std::is_same_v<Outside, Constant>)
       one.src = {outside.value, 0};
@@ -197,21 +162,21 @@ template <class Px> void repeatLeft(ptrdiff_t period, uint8_t* begin, ptrdiff_t 
 }
 
 // Wide sides of rows whose image is at src and, already, at dst.
-template <class Px> void fillSides(Constant outside, const Rows& rows, Widths n) {
+template <class Px> void fillSides(Constant outside, const CopiedRows& rows, Widths n) {
   Px::set(outside.value, {rows.dst.first - n.left * Px::size, rows.dst.step}, n.left, rows.count);
   Px::set(outside.value, {rows.dst.first + n.image * Px::size, rows.dst.step}, n.right, rows.count);
 }
 
-template <class Px> void fillSides(Replicate, const Rows& rows, Widths n) {
+template <class Px> void fillSides(Replicate, const CopiedRows& rows, Widths n) {
   rows.each([=](const uint8_t* src, uint8_t* dst) {
     Px::set(src, {dst - n.left * Px::size, 0}, n.left, 1);
     Px::set(src + (n.image - 1) * Px::size, {dst + n.image * Px::size, 0}, n.right, 1);
   });
 }
 
-template <class Px> void fillSides(Mirror, const Rows& rows, Widths n) {
+template <class Px> void fillSides(Mirror, const CopiedRows& rows, Widths n) {
   const ptrdiff_t turn = n.image - 1, left = std::min(n.left, turn), right = std::min(n.right, turn);
-  Rows before = rows, behind = rows;
+  CopiedRows before = rows, behind = rows;
   before.src.first += Px::size;
   before.dst.first -= left * Px::size;
   behind.src.first += (turn - right) * Px::size;
@@ -226,7 +191,7 @@ template <class Px> void fillSides(Mirror, const Rows& rows, Widths n) {
   });
 }
 
-template <class Px> void fillSides(Wrap, const Rows& rows, Widths n) {
+template <class Px> void fillSides(Wrap, const CopiedRows& rows, Widths n) {
   rows.each([=](const uint8_t*, uint8_t* dst) {
     repeatLeft<Px>(n.image, dst, n.left);
     repeatRight<Px>(n.image, dst + n.image * Px::size, n.right);
@@ -234,14 +199,14 @@ template <class Px> void fillSides(Wrap, const Rows& rows, Widths n) {
 }
 
 // The rows that hold the image.
-template <class Px, class Outside> void fillRows(Outside outside, const Rows& rows, Widths n, bool inPlace) {
+template <class Px, class Outside> void fillRows(Outside outside, const CopiedRows& rows, Widths n, bool inPlace) {
   if constexpr (Px::whole)
     if (!inPlace && copyWithNarrowSides<Px>(outside, rows, n)) return;
   // In passes over no more rows than the nearest cache holds.
   const int some = static_cast<int>(std::max<ptrdiff_t>(1, 0x2000 / Px::size / (n.left + n.image + n.right)));
   for (int y = 0, count; y < rows.count; y += count) {
     count = std::min(some, rows.count - y);
-    const Rows part{{rows.src.row(y), rows.src.step}, {rows.dst.row(y), rows.dst.step}, count};
+    const CopiedRows part{{rows.src.row(y), rows.src.step}, {rows.dst.row(y), rows.dst.step}, count};
     if (!inPlace) Px::copy(part, n.image);
     if (n.left + n.right <= 8)
       fillColumns<Px>(outside, part, n);

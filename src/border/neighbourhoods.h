@@ -51,9 +51,9 @@
 // - Rows may lie at any address and `to` too: load and store, loadOne and storeOne, no plain access to elements.
 // It is passed by value: what it keeps from row to row lies behind its pointers.
 //
-// dst may be the image itself, with the same step. Then the room has to hold the rows of a window and two more.
-//
-// Both loops give StatusNoMemory where there was too little room; eachRow() has written nothing then.
+// dst may be the image itself, with the same step. The loops need room for the rows of a window and two more; where dst
+// is apart, eachWindow() does with a column of each. What is missing comes from the stack. Where that isn't enough
+// either they give StatusNoMemory, and eachRow() has written nothing.
 #pragma once
 
 #include "border/surroundings.h"

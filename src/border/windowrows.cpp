@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "core/vectors.h"
+
 namespace ozri {
 
 RowSlots::RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, int64_t rowBytes, int64_t behind)
@@ -22,19 +24,6 @@ RowSlots::RowSlots(Room& room, ptrdiff_t k, ptrdiff_t slots, size_t element, int
     others = second - inFirst * step;
     room.buffer.begin = second + (slots - inFirst) * step;
   }
-}
-
-// Rows of small images are copied in less time than a call takes.
-static void copy(const char* from, char* to, size_t bytes) {
-  constexpr size_t most = sizeof(void*) == 4 ? 256 : 96;  // calls take longer in 32-bit code
-  if (bytes < 16 || bytes > most) {
-    std::memcpy(to, from, bytes);
-    return;
-  }
-  const auto* const bytesFrom = reinterpret_cast<const uint8_t*>(from);
-  uint8_t* const bytesTo = reinterpret_cast<uint8_t*>(to);
-  alongRow<16>(
-      bytes, [=](size_t i) { return load(bytesFrom + i); }, [=](Vec<uint8_t> v, size_t i) { store(v, bytesTo + i); });
 }
 
 template <int bytes> struct WindowBytes::Moves {
@@ -70,7 +59,7 @@ template <int bytes> struct WindowBytes::Moves {
     if (source.convert)
       source.convert(window.from, to, (window.last - window.first) * source.channels);
     else
-      copy(window.from, to, (window.last - window.first) * bytes);
+      copyVector(window.from, to, (window.last - window.first) * bytes);
     if (source.sides == Complete) fillSides(window, row, static_cast<const char*>(source.outside));
     window.from += source.image.step;
   }

@@ -92,11 +92,11 @@ template <class T, int vectors = 2> class MedianOfMany {
  private:
   using Element = SideBySide<Vec<Key<T>>, vectors>;
   using List = Element*;
-  struct Sorted {
+  struct SortedList {
     List first;
     int count;
   };
-  struct Results {
+  struct Destination {
     Image<T> to;
     size_t second;  // where the second vector of a row begins
     void put(int row, const Element& median) const {
@@ -140,7 +140,7 @@ template <class T, int vectors = 2> class MedianOfMany {
   }
 
   // Rows first to last as one list, of which only so many in the middle are needed.
-  Sorted merged(int first, int last, List to, int needed) const {
+  SortedList merged(int first, int last, List to, int needed) const {
     const int count = std::max(0, last - first) * width, begin = std::max(0, (count - needed) / 2);
     if (last - first == 1) std::copy_n(row(first), width, to);
     if (last - first > 1) {
@@ -152,7 +152,7 @@ template <class T, int vectors = 2> class MedianOfMany {
   }
 
   // The medians of `count` windows from the first on. They share a list, in which whatever can be one of them is left.
-  void medians(int first, int count, Sorted shared, List free, const Results& results) const {
+  void medians(int first, int count, SortedList shared, List free, const Destination& results) const {
     if (count == 1) return results.put(first, *shared.first);
     if (count == 2) {
       results.put(first, medianOf(shared, row(first)));
@@ -163,7 +163,7 @@ template <class T, int vectors = 2> class MedianOfMany {
     const auto with = [&](int begin, int end, int first) {
       std::copy_n(shared.first, shared.count, free);
       const int more = merged(begin, end, free + shared.count, INT32_MAX).count, all = shared.count + more;
-      const Sorted left = {free + std::max(0, (all - needed) / 2), std::min(all, needed)};
+      const SortedList left = {free + std::max(0, (all - needed) / 2), std::min(all, needed)};
       merge(free, shared.count, more, left.first - free, left.first - free + left.count);
       medians(first, half, left, free + all, results);
     };
@@ -171,7 +171,7 @@ template <class T, int vectors = 2> class MedianOfMany {
     with(first + std::max(height, count - 1), first + half + height, first + half);
   }
 
-  Element medianOf(Sorted shared, List own) const {
+  Element medianOf(SortedList shared, List own) const {
     const int middle = (shared.count + width) / 2;
     if (shared.count == 0) return own[middle];
     Element median = shared.first[middle];

@@ -103,16 +103,16 @@ class MedianAroundNaN : public HalvingMedian {
 };
 
 // Numbers in the order of their bits, -0 before 0 and NaNs at the ends. They may lie at any address.
-template <class T> struct __attribute__((packed)) Sorted {
+template <class T> struct __attribute__((packed)) OrderedBits {
   using Bits = hwy::MakeSigned<T>;
   Bits bits;
 
-  explicit Sorted(T value) : bits(flipped(loadOne<Bits>(&value))) {}
+  explicit OrderedBits(T value) : bits(flipped(loadOne<Bits>(&value))) {}
   T value() const {
     const Bits word = flipped(bits);
     return loadOne<T>(&word);
   }
-  bool operator<(const Sorted& other) const { return bits < other.bits; }
+  bool operator<(const OrderedBits& other) const { return bits < other.bits; }
 
  private:
   static Bits flipped(Bits word) { return word < 0 ? word ^ std::numeric_limits<Bits>::max() : word; }
@@ -121,15 +121,15 @@ template <class T> struct __attribute__((packed)) Sorted {
 // The median of a single window, whose elements are sorted at `keys`.
 //
 // Fixed: floats sort around NaN as above, doubles don't.
-template <class T> T medianOf(const auto& rows, size_t x, RoiSize mask, int distance, Sorted<T>* keys) {
+template <class T> T medianOf(const auto& rows, size_t x, RoiSize mask, int distance, OrderedBits<T>* keys) {
   const int64_t centre = int64_t{mask.width} * mask.height / 2;
   int64_t place = 0;
-  Sorted<T>*end = keys, *median = keys + centre;
+  OrderedBits<T>*end = keys, *median = keys + centre;
   for (int y = 0; y < mask.height; ++y)
     for (int i = 0; i < mask.width; ++i, ++place) {
       const T value = loadOne<T>(rows[y] + x + i * distance);
       if (sizeof(T) == 8 || value == value) {
-        *end++ = Sorted<T>(value);
+        *end++ = OrderedBits<T>(value);
       } else {
         if (place == centre) return value;
         if (place < centre) --median;
@@ -142,7 +142,7 @@ template <class T> T medianOf(const auto& rows, size_t x, RoiSize mask, int dist
 struct MedianOfDoubles {
   RoiSize mask;
   int distance;
-  Sorted<double>* keys;  // room for a window
+  OrderedBits<double>* keys;  // room for a window
 
   void operator()(const MovedRows<double>& rows, double* to, size_t n) const {
     for (size_t x = 0; x < n; ++x) storeOne<double>(medianOf(rows, x, mask, distance, keys), to + x);
@@ -164,8 +164,8 @@ struct MedianOfDoubles {
 
 template <class Layout, class T>
 Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiSize mask, Point anchor, void* buffer) {
-  // Fixed: doubles always ask for a buffer, floats only where there is no network, though they never need it. And only
-  // floats ask for steps that hold what windows see.
+  // Fixed: doubles always ask for a buffer, which holds the elements of one window, floats only where there is no
+  // network. And only floats ask for steps that hold what windows see.
   constexpr bool floats = std::is_same_v<T, float>;
   const int64_t row = (int64_t{size.width} + mask.width - 1) * Layout::channels * static_cast<int>(sizeof(T));
   if (Status s =
@@ -182,7 +182,7 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   constexpr int apart = Layout::channels;
   if (hasNetwork(mask)) return withNetwork<T, apart>(mask, filter);
   if (!buffer) return StatusNullPointer;
-  auto* const keys = static_cast<Sorted<T>*>(buffer);
+  auto* const keys = static_cast<OrderedBits<T>*>(buffer);
   Workspace room;
   room.spare = stackForMedians(mask);
   const Status s = [&] {

@@ -150,17 +150,17 @@ template <class T, int side> struct MergedSquare {
   }
 
  private:
-  struct Rows {
+  struct RowStarts {
     const T* first[side + 3];
   };
-  template <int rows> static Rows under(const auto& window) {
-    Rows all;
+  template <int rows> static RowStarts under(const auto& window) {
+    RowStarts all;
     window.find(rows, all.first);
     for (int i = rows; i < side + 3; ++i) all.first[i] = all.first[i - rows];
     return all;
   }
 
-  [[gnu::noinline]] OZRI_FLATTEN void make(Rows from, Image<T> to, size_t n) const {
+  [[gnu::noinline]] OZRI_FLATTEN void make(RowStarts from, Image<T> to, size_t n) const {
     for (size_t x = 0; x < n; x += lanes<T>) {
       const size_t first = std::min(x, n - lanes<T>);
       const auto row = [&](int i) {
