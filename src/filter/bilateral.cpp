@@ -39,29 +39,29 @@ template <class V> inline V weightOf(V exponent) {
 
 // weigh(colour, centre) gives the weights of colours, whose mean takes the centre's place.
 template <class Number, int channels, class Weigh> struct SquareMean {
-  using Pixels = Colours<Number, channels>;
+  using SomeColours = Colours<Number, channels>;
   const Number* placeWeights;
   int side;
   Weigh weigh;
 
   template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
     const RowsUnder<Number> rows(window, side);
-    inSteps<Pixels::elements>(
+    inSteps<SomeColours::elements>(
         n, [self = *this, &rows, to](size_t x) { self.mean(rows, x).put(to + x, NearestInAnyThread{splat(1)}); });
   }
 
  private:
   // Fixed: the order in which products are made and added, row by row.
-  Pixels mean(const RowsUnder<Number>& rows, size_t x) const {
-    const auto centre = Pixels::at(rows[side / 2] + x + side / 2 * channels);
+  SomeColours mean(const RowsUnder<Number>& rows, size_t x) const {
+    const auto centre = SomeColours::at(rows[side / 2] + x + side / 2 * channels);
     auto total = zero<Number>();
-    Pixels sum;
+    SomeColours sum;
     for (auto& channel : sum.channel) channel = zero<Number>();
     const Number* ofPlace = placeWeights;
     for (int i = 0; i < side; ++i) {
       const Number* p = rows[i] + x;
       for (int k = 0; k < side; ++k, p += channels) {
-        const auto colour = Pixels::at(p);
+        const auto colour = SomeColours::at(p);
         const auto place = splat(*ofPlace++);
         const auto weight = weigh(colour, centre);
         for (int c = 0; c < channels; ++c) sum.channel[c] = sum.channel[c] + (colour.channel[c] * weight) * place;
@@ -134,10 +134,10 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
     return eachWindow<Number>(image, Image(dst, dstStep), room,
                               SquareMean<Number, channels, decltype(weigh)>{spec->weights<Number>(), side, weigh});
   };
-  using Pixels = Colours<Number, channels>;
+  using SomeColours = Colours<Number, channels>;
   const auto variance = static_cast<Number>(spec->valueVariance);
   if (!(variance + variance > 0)) {
-    return smooth([](const Pixels& a, const Pixels& b) {
+    return smooth([](const SomeColours& a, const SomeColours& b) {
       return hn::IfThenElseZero(a.distance(b) == zero<Number>(), splat(Number(1)));
     });
   }
@@ -151,12 +151,12 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
         const auto distance = hn::Iota(Tag<float>(), static_cast<float>(i));
         store(weightOf(distance * distance / divisor), weights + i);
       }
-      return smooth([table = &weights[0]](const Pixels& a, const Pixels& b) {
+      return smooth([table = &weights[0]](const SomeColours& a, const SomeColours& b) {
         return lookUp(table, 255 * channels, a.distance(b));
       });
     }
   }
-  return smooth([divisor, squares](const Pixels& a, const Pixels& b) {
+  return smooth([divisor, squares](const SomeColours& a, const SomeColours& b) {
     const auto distance = a.distance(b);
     return weightOf((squares ? a.squaredDistance(b) : distance * distance) / divisor);
   });

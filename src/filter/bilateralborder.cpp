@@ -162,7 +162,7 @@ template <class V> inline V weightOf(V exponent) {
 
 // weigh(distance) gives the weights of colours.
 template <int channels, class Weigh> struct ColourDisc {
-  using Pixels = Colours<float, channels>;
+  using SomeColours = Colours<float, channels>;
   const float* ofPlace;
   int radius;
   Weigh weigh;
@@ -170,15 +170,15 @@ template <int channels, class Weigh> struct ColourDisc {
   template <class T> OZRI_FLATTEN void operator()(const WindowRows<float>& window, T* to, size_t n) const {
     const Disc<float, channels> disc(window, radius, ofPlace);
     disc.withFours([&](auto eachFour, auto) {
-      inSteps<Pixels::elements>(n, [eachFour, centres = disc.centre(), weigh = weigh, to](size_t x) {
-        const auto centre = Pixels::at(centres + x);
-        Pixels change;
+      inSteps<SomeColours::elements>(n, [eachFour, centres = disc.centre(), weigh = weigh, to](size_t x) {
+        const auto centre = SomeColours::at(centres + x);
+        SomeColours change;
         for (auto& sum : change.channel) sum = zero<float>();
         auto weights = splat(1.f);
         eachFour([&](const Four<float>& four) {
           const auto weightOfPlace = splat(four.weight);
           for (const float* neighbour : four.at) {
-            const auto colour = Pixels::at(neighbour + x);
+            const auto colour = SomeColours::at(neighbour + x);
             const auto weight = weigh(colour.distance(centre)) * weightOfPlace;
             weights = weights + weight;
             for (int i = 0; i < channels; ++i) {

@@ -12,14 +12,14 @@
 namespace ozri::wide {
 namespace {
 
-// Taps of 1/256, from a pixel of the group on, or before it.
-struct Taps {
+// Weights of 1/256, from a pixel of the group on, or before it.
+struct PixelWeights {
   int first;
   int16_t tap[10];
 };
 struct Fraction {
   int from, to;  // how many pixels a group has, and how many it gives
-  Taps taps[7];
+  PixelWeights taps[7];
 };
 constexpr Fraction fractions[] = {
     {2, 1, {{-4, {2, -6, -15, 33, 114, 114, 33, -15, -6, 2}}}},
@@ -44,7 +44,7 @@ constexpr Fraction fractions[] = {
       {-2, {1, -4, -14, 145, 145, -14, -4, 1}},
       {0, {2, -23, 81, 187, 22, -15, 2}}}}};
 
-int tapsIn(const Taps& taps) {
+int tapsIn(const PixelWeights& taps) {
   int count = 10;
   while (taps.tap[count - 1] == 0) --count;
   return count;
@@ -61,7 +61,7 @@ template <class Make> void eachResult(const Fraction& fraction, int length, Make
 struct WeightedRows {
   Vec<int16_t> pairs[5];  // of taps
 
-  explicit WeightedRows(const Taps& taps) {
+  explicit WeightedRows(const PixelWeights& taps) {
     for (int i = 0; i < 5; ++i) {
       int32_t pair;
       std::memcpy(&pair, taps.tap + 2 * i, sizeof pair);
@@ -84,7 +84,7 @@ struct WeightedRows {
 };
 
 void decimateColumns(Image<const uint8_t> src, Image<uint8_t> dst, RoiSize size, const Fraction& fraction) {
-  eachResult(fraction, size.height, [&](const Taps& taps, int from, int to) {
+  eachResult(fraction, size.height, [&](const PixelWeights& taps, int from, int to) {
     // A tap of 0 reads the last row again.
     const int last = from + tapsIn(taps) - 1;
     auto row = [&](int i) { return src.row(std::min(from + i, last)); };

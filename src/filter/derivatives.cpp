@@ -13,39 +13,39 @@ namespace {
 // Fixed: vertical edges are the left side less the right one, but for Scharr and SobelNeg; horizontal ones are always
 // the lower side less the upper one.
 struct SobelVert {
-  using Small = Separable<Taps<1, 2, 1>, Taps<1, 0, -1>>;
-  using Large = Separable<Taps<1, 4, 6, 4, 1>, Taps<1, 2, 0, -2, -1>>;
+  using Small = Separable<FixedWeights<1, 2, 1>, FixedWeights<1, 0, -1>>;
+  using Large = Separable<FixedWeights<1, 4, 6, 4, 1>, FixedWeights<1, 2, 0, -2, -1>>;
 };
 struct SobelHoriz {
-  using Small = Separable<Taps<-1, 0, 1>, Taps<1, 2, 1>>;
-  using Large = Separable<Taps<-1, -2, 0, 2, 1>, Taps<1, 4, 6, 4, 1>>;
+  using Small = Separable<FixedWeights<-1, 0, 1>, FixedWeights<1, 2, 1>>;
+  using Large = Separable<FixedWeights<-1, -2, 0, 2, 1>, FixedWeights<1, 4, 6, 4, 1>>;
 };
 struct SobelNegVert {
   static constexpr bool lacksWords = true;
-  using Small = Separable<Taps<1, 2, 1>, Taps<-1, 0, 1>>;
-  using Large = Separable<Taps<1, 4, 6, 4, 1>, Taps<-1, -2, 0, 2, 1>>;
+  using Small = Separable<FixedWeights<1, 2, 1>, FixedWeights<-1, 0, 1>>;
+  using Large = Separable<FixedWeights<1, 4, 6, 4, 1>, FixedWeights<-1, -2, 0, 2, 1>>;
 };
 struct SobelVertSecond {
   static constexpr bool lacksWords = true;
-  using Small = Separable<Taps<1, 2, 1>, Taps<1, -2, 1>>;
-  using Large = Separable<Taps<1, 4, 6, 4, 1>, Taps<1, 0, -2, 0, 1>>;
+  using Small = Separable<FixedWeights<1, 2, 1>, FixedWeights<1, -2, 1>>;
+  using Large = Separable<FixedWeights<1, 4, 6, 4, 1>, FixedWeights<1, 0, -2, 0, 1>>;
 };
 struct SobelHorizSecond {
   static constexpr bool lacksWords = true;
-  using Small = Separable<Taps<1, -2, 1>, Taps<1, 2, 1>>;
-  using Large = Separable<Taps<1, 0, -2, 0, 1>, Taps<1, 4, 6, 4, 1>>;
+  using Small = Separable<FixedWeights<1, -2, 1>, FixedWeights<1, 2, 1>>;
+  using Large = Separable<FixedWeights<1, 0, -2, 0, 1>, FixedWeights<1, 4, 6, 4, 1>>;
 };
 struct ScharrVert {
-  using Small = Separable<Taps<3, 10, 3>, Taps<-1, 0, 1>>;
+  using Small = Separable<FixedWeights<3, 10, 3>, FixedWeights<-1, 0, 1>>;
 };
 struct ScharrHoriz {
-  using Small = Separable<Taps<-1, 0, 1>, Taps<3, 10, 3>>;
+  using Small = Separable<FixedWeights<-1, 0, 1>, FixedWeights<3, 10, 3>>;
 };
 struct PrewittVert {
-  using Small = Separable<Taps<1, 1, 1>, Taps<1, 0, -1>>;
+  using Small = Separable<FixedWeights<1, 1, 1>, FixedWeights<1, 0, -1>>;
 };
 struct PrewittHoriz {
-  using Small = Separable<Taps<-1, 0, 1>, Taps<1, 1, 1>>;
+  using Small = Separable<FixedWeights<-1, 0, 1>, FixedWeights<1, 1, 1>>;
 };
 
 // A pixel less its neighbour in the row above, which lies `left` or right of it.

@@ -32,7 +32,7 @@ template <class T> struct Few {
 
 // to[i] from the i-th elements of all, which may lie anywhere from `to` on.
 template <class Extreme, int count, class T> inline void combine(const Few<T>& from, T* to, size_t n) {
-  alongRowInTwos<lanes<T>>(
+  alongRow<lanes<T>>(
       n,
       [=](size_t i) {
         Vec<T> v = load(from.row[0] + i);

@@ -169,7 +169,6 @@ template <Rounding rounding, class T> struct PlusOffset {
 
 // Adds a row of the kernel to sums, from the first pixel under it on.
 inline void addRow(Sums<float, 16>& sums, const float* tap, int columns, const float* row, ptrdiff_t apart) {
-#pragma GCC unroll 2  // or it takes up to a third longer at some addresses
   for (int c = 0; c < columns; ++c, row += apart) sums.add(tap[c], row);
 }
 inline void addRow(Sums<double, 16>& sums, const float* tap, int columns, const float* row, ptrdiff_t apart) {
@@ -295,20 +294,20 @@ template <class Work, class T> using Row = void (*)(const RowsUnder<Work>&, cons
 
 // A row from neighbours as floats, or as they are. The loops over rows know both by their addresses, and are compiled
 // once for all kernels.
-template <class T> struct Rows {
+template <class T> struct RowFunctions {
   Row<float, T> ofFloats = nullptr;
   Row<T, T> ofElements = nullptr;
-  Rows(Row<float, T> row, Row<T, T> slow = nullptr) : ofFloats(row), ofElements(slow) {}
-  Rows(Row<T, T> row) : ofElements(row) {}
+  RowFunctions(Row<float, T> row, Row<T, T> slow = nullptr) : ofFloats(row), ofElements(slow) {}
+  RowFunctions(Row<T, T> row) : ofElements(row) {}
 };
 
-template <class Number, class Finish, class T> Rows<T> numbersRows() {
+template <class Number, class Finish, class T> RowFunctions<T> numbersRows() {
   return {numbersRow<Number, Finish, float, T>, numbersRow<Number, Finish, T, T>};
 }
-template <class Finish, class T> Rows<T> floatsRow(const Kernel<T>& kernel) {
+template <class Finish, class T> RowFunctions<T> floatsRow(const Kernel<T>& kernel) {
   return kernel.isThreeByThree() ? threeByThreeRow<Finish, T> : numbersRows<float, Finish, T>();
 }
-template <Rounding rounding, class T> Rows<T> wholeRow(const Kernel<T>& kernel) {
+template <Rounding rounding, class T> RowFunctions<T> wholeRow(const Kernel<T>& kernel) {
   using Over = OverDivisor<rounding, T>;
   if (kernel.way == Way::Floats) return floatsRow<Over>(kernel);
   if (kernel.way == Way::Doubles) return numbersRows<double, Over, T>();
@@ -318,7 +317,7 @@ template <Rounding rounding, class T> Rows<T> wholeRow(const Kernel<T>& kernel) 
   else
     return pairsRow<PairsOverDivisor<rounding, double, T>, T>;
 }
-template <class T> Rows<T> rowsOf(const Kernel<T>& kernel) {
+template <class T> RowFunctions<T> rowsOf(const Kernel<T>& kernel) {
   const Rounding rounding = kernel.rounding;
   if (kernel.way != Way::FloatTaps) return rounding == HalfAway ? wholeRow<HalfAway>(kernel) : wholeRow<ToEven>(kernel);
   return rounding == Truncated ? floatsRow<PlusOffset<Truncated, T>>(kernel)
@@ -352,7 +351,7 @@ template <class Layout, class T> Status filter(const FilterCall<T>& call, const 
   const ControlScope scope(0x6000, isWhole && given.rounding == RoundTowardZero ? 0x6000 : 0);
   Kernel<T> kernel(given, inRecord<float>(&given, taps), Layout::channels);
   if (isWhole) kernel.divideBy(given.divisor, given);
-  const Rows<T> rows = rowsOf(kernel);
+  const RowFunctions<T> rows = rowsOf(kernel);
   const auto image = call.template around<Layout>(given.size);
   const Workspace room = roomFor<Layout>(given, call);
   if (rows.ofFloats) {

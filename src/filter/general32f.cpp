@@ -62,11 +62,10 @@ struct OrderC4 {
 // A row of results gets the products of one row of the kernel after the other, whose taps stay in registers meanwhile.
 // Two rows of results at a time share the pixels that they load.
 
-struct Taps {
+struct Taps32f {
   const float* first;
   RoiSize size;
 };
-using Rows = RowsUnder<float>;
 
 // What was added up so far, and where the sums go. That may be the same place.
 struct RowOfSums {
@@ -84,7 +83,7 @@ void add(size_t n, const float* pixels, const float* taps, int width, const RowO
     row[i] = results[i];
     for (int k = 0; k < columns; ++k) tap[i * columns + k] = splat(taps[k - i * width]);
   }
-  alongRowInTwos<lanes<float>>(
+  alongRow<lanes<float>>(
       n,
       [&](size_t x) {
         Stack<float, rows> sums;
@@ -109,7 +108,8 @@ constexpr void (*addersToTwo[])(size_t, const float*, const float*, int, const R
 
 // Fills one or two rows with n results. Kernels are added up eight columns at a time through all of their rows, then
 // through all rows again the last columns.
-template <class Order> void fill(const Rows& rows, const Taps& taps, Image<float> to, int height, size_t n) {
+template <class Order>
+void fill(const RowsUnder<float>& rows, const Taps32f& taps, Image<float> to, int height, size_t n) {
   const auto [width, kernelHeight] = taps.size;
   if (width == 3 && kernelHeight == 3 && height == 2) {
     Vec<float> tap[9];
@@ -153,7 +153,7 @@ template <int columns> Stack<float, 1> productsTogether(const float* pixels, con
   return OrderC3::add<columns>(Stack<float, 1>::all(-0.f),
                                [=](int i) { return Stack<float, 1>{{splat(taps[i]) * load(pixels + i * 3)}}; });
 }
-void fillLast(const Rows& rows, int y, const Taps& taps, size_t x, float* to) {
+void fillLast(const RowsUnder<float>& rows, int y, const Taps32f& taps, size_t x, float* to) {
   constexpr Stack<float, 1> (*of[])(const float*, const float*) = {nullptr,
                                                                    productsTogether<1>,
                                                                    productsTogether<2>,
@@ -179,7 +179,7 @@ void fillLast(const Rows& rows, int y, const Taps& taps, size_t x, float* to) {
 // come in pairs, the second ones of a row together.
 template <bool inPairs> struct OneByOne {
   using Few = Sums<float, lanes<float>>;
-  Few operator()(const auto& rows, const Taps& taps, ptrdiff_t apart, size_t x) const {
+  Few operator()(const auto& rows, const Taps32f& taps, ptrdiff_t apart, size_t x) const {
     Few sums(0);
     const float* tap = taps.first;
     for (int r = 0; r < taps.size.height; ++r, tap += taps.size.width) {
@@ -202,14 +202,14 @@ template <bool inPairs> struct OneByOne {
 // ---- The parts of a region
 
 template <int channels> struct NarrowPart {
-  Taps taps;
+  Taps32f taps;
   int width;
 
   void operator()(const WindowRows<float>& window, float* to, size_t n) const {
     // One or two columns, as a rule: no more than a vector of results at a time.
     constexpr size_t step = lanes<float>;
     const size_t needed = (width * channels + step - 1) / step * step;
-    const Rows rows(window, taps.size.height);
+    const RowsUnder<float> rows(window, taps.size.height);
     inSteps<step>(std::min(n, needed), [&rows, taps = taps, to](size_t x) {
       OneByOne<channels != 4>()(rows, taps, channels, x).store(to + x);
     });
@@ -219,20 +219,20 @@ template <int channels> struct NarrowPart {
 template <int channels> struct WidePart {
   using Order = std::conditional_t<channels == 1, OrderC1, std::conditional_t<channels == 3, OrderC3, OrderC4>>;
   static constexpr int rows = 2;
-  Taps taps;
+  Taps32f taps;
   int width;
 
   void operator()(const WindowRows<float>& window, Image<float> to, size_t n) const {
-    fillRows(Rows(window, taps.size.height + 1), window.x, to, 2, n);
+    fillRows(RowsUnder<float>(window, taps.size.height + 1), window.x, to, 2, n);
   }
   auto oneRow() const {
     return [part = *this](const WindowRows<float>& window, float* to, size_t n) {
-      part.fillRows(Rows(window, part.taps.size.height), window.x, {to, 0}, 1, n);
+      part.fillRows(RowsUnder<float>(window, part.taps.size.height), window.x, {to, 0}, 1, n);
     };
   }
 
   // One or two rows from column x on.
-  void fillRows(const Rows& rows, ptrdiff_t x, Image<float> to, int height, size_t n) const {
+  void fillRows(const RowsUnder<float>& rows, ptrdiff_t x, Image<float> to, int height, size_t n) const {
     fill<Order>(rows, taps, to, height, n);
     const ptrdiff_t last = (width - 1 - x) * channels;
     if (channels != 3 || width % 2 == 0 || last < 0 || size_t(last) >= n) return;
@@ -249,7 +249,7 @@ template <class Layout> struct Filter {
   static constexpr int channels = Layout::channels;
   Surroundings<float, Layout> image;
   Image<float> dst;
-  Taps taps;
+  Taps32f taps;
   Room room;
 
   Status fillPart(Range x, Range y) const {
@@ -268,7 +268,8 @@ template <class Layout> struct Filter {
     RowsFrom<float> window{{part.src.row(-reach.top) - ptrdiff_t(reach.left) * channels, part.src.step}};
     for (int y = 0, rows; y < height; y += rows, window.image.first = window.image.row(rows)) {
       rows = std::min(2, height - y);
-      wide.fillRows(Rows(window, taps.size.height + rows - 1), 0, {to.row(y), to.step}, rows, size_t(width) * channels);
+      wide.fillRows(RowsUnder<float>(window, taps.size.height + rows - 1), 0, {to.row(y), to.step}, rows,
+                    size_t(width) * channels);
     }
     return StatusOk;
   }

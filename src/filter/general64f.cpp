@@ -9,7 +9,7 @@
 namespace ozri::wide {
 namespace {
 
-struct Taps {
+struct Taps64f {
   const double* first;
   ptrdiff_t next;  // 1, or -1 for kernels that are turned by half a turn
   RoiSize size;
@@ -29,7 +29,7 @@ constexpr int waitingColumns(RoiSize kernel) {
   return kernel.width < 7 || kernel.height == 1 ? 0 : of[kernel.width % 4];
 }
 
-template <class Sums, class Rows> inline Sums sumUp(const Rows& rows, Taps taps, size_t x) {
+template <class Sums, class Rows> inline Sums sumUp(const Rows& rows, Taps64f taps, size_t x) {
   const int width = taps.size.width, waiting = waitingColumns(taps.size);
   Sums sums(width == 3 && taps.size.height == 3 ? 0. : -0.);  // shows in the sign of a result that is 0
   const double* tap = taps.first;
@@ -52,12 +52,12 @@ template <class Sums, class Rows> inline Sums sumUp(const Rows& rows, Taps taps,
   return sums;
 }
 
-template <class Sums, class Rows> void fillRow(const Rows& rows, Taps taps, double* to, size_t n) {
+template <class Sums, class Rows> void fillRow(const Rows& rows, Taps64f taps, double* to, size_t n) {
   inSteps<Sums::results>(n, [&rows, taps, to](size_t x) { sumUp<Sums>(rows, taps, x).store(to + x); });
 }
 
 // The same for kernels whose taps stay in registers.
-template <class Rows> void fillThreeByThree(const Rows& rows, Taps taps, double* to, size_t n) {
+template <class Rows> void fillThreeByThree(const Rows& rows, Taps64f taps, double* to, size_t n) {
   Vec<double> tap[9];
   for (int i = 0; i < 9; ++i) tap[i] = splat(taps.first[i * taps.next]);
   constexpr size_t step = 2 * lanes<double>;
@@ -71,7 +71,7 @@ template <class Rows> void fillThreeByThree(const Rows& rows, Taps taps, double*
   });
 }
 
-template <class Rows> void fill(const Rows& rows, Taps taps, double* to, size_t n) {
+template <class Rows> void fill(const Rows& rows, Taps64f taps, double* to, size_t n) {
   const bool three = taps.size.width == 3 && taps.size.height == 3;
   n < Sums<double>::results ? fillRow<Sum>(rows, taps, to, n)
   : three                   ? fillThreeByThree(rows, taps, to, n)
@@ -79,7 +79,7 @@ template <class Rows> void fill(const Rows& rows, Taps taps, double* to, size_t 
 }
 
 struct Filter {
-  Taps taps;
+  Taps64f taps;
   void operator()(const WindowRows<double>& window, double* to, size_t n) const {
     fill(RowsUnder<double>(window, taps.size.height), taps, to, n);
   }
@@ -88,7 +88,7 @@ struct Filter {
 // Two rows of results at a time share the pixels that they load.
 struct ThreeByThree {
   static constexpr int rows = 2;
-  Taps taps;
+  Taps64f taps;
 
   void operator()(const WindowRows<double>& window, Image<double> to, size_t n) const {
     Vec<double> tap[9];
@@ -103,7 +103,7 @@ Status filter(const FilterCall<double>& call, const FilterBorderSpec* spec) {
   if (Status s = checkFilter(call, spec)) return s;
   const FilterKernel& kernel = FilterKernel::of(spec);
   if (kernel.tapType != DataType64f) return StatusSpecMismatch;
-  const Taps taps{inRecord<double>(&kernel, kernel.taps), 1, kernel.size};
+  const Taps64f taps{inRecord<double>(&kernel, kernel.taps), 1, kernel.size};
   const auto image = call.around<C1>(kernel.size);
   const Workspace room = roomFor<C1>(kernel, call);
   if (kernel.size.width == 3 && kernel.size.height == 3)
@@ -130,7 +130,7 @@ extern "C" Status ozriFilter_64f_C1R(const double* src, int32_t srcStep, double*
   const Image<const double> image(src, srcStep);
   const double* const corner =
       image.row(ptrdiff_t(anchor.y) - kernelSize.height + 1) + (ptrdiff_t(anchor.x) - kernelSize.width + 1);
-  const Taps turned{kernel + ptrdiff_t(kernelSize.width) * kernelSize.height - 1, -1, kernelSize};
+  const Taps64f turned{kernel + ptrdiff_t(kernelSize.width) * kernelSize.height - 1, -1, kernelSize};
   for (int y = 0; y < dstRoiSize.height; ++y)
     fill(RowsFrom<double>{{Image(corner, srcStep).row(y), srcStep}}, turned, Image(dst, dstStep).row(y),
          dstRoiSize.width);

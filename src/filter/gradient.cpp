@@ -18,14 +18,14 @@ template <class Smooth, class Across, class Down> struct Operator {};
 
 // Fixed: across is the left side less the right one, but for Scharr.
 struct Prewitt {
-  using Small = Operator<Taps<1, 1, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
+  using Small = Operator<FixedWeights<1, 1, 1>, FixedWeights<1, 0, -1>, FixedWeights<-1, 0, 1>>;
 };
 struct Scharr {
-  using Small = Operator<Taps<3, 10, 3>, Taps<-1, 0, 1>, Taps<-1, 0, 1>>;
+  using Small = Operator<FixedWeights<3, 10, 3>, FixedWeights<-1, 0, 1>, FixedWeights<-1, 0, 1>>;
 };
 struct Sobel {
-  using Small = Operator<Taps<1, 2, 1>, Taps<1, 0, -1>, Taps<-1, 0, 1>>;
-  using Large = Operator<Taps<1, 4, 6, 4, 1>, Taps<1, 2, 0, -2, -1>, Taps<-1, -2, 0, 2, 1>>;
+  using Small = Operator<FixedWeights<1, 2, 1>, FixedWeights<1, 0, -1>, FixedWeights<-1, 0, 1>>;
+  using Large = Operator<FixedWeights<1, 4, 6, 4, 1>, FixedWeights<1, 2, 0, -2, -1>, FixedWeights<-1, -2, 0, 2, 1>>;
 };
 
 // ---- Rows of derivatives ----
@@ -127,7 +127,7 @@ template <class To> void strongestRow(const To* across3, const To* down3, To* ac
 constexpr size_t most = 256;  // pixels at a time
 
 // Images of results, each of which may be missing.
-template <class To> struct Results {
+template <class To> struct GradientImages {
   Image<To> across, down, length;
   Image<float> angle;
   NormType norm;
@@ -151,7 +151,7 @@ OZRI_FLATTEN void derive(const T* const* rows, To* across, To* down, size_t x, s
 }
 
 template <int channels, class T, class To> struct Gradient {
-  const Results<To>& results;
+  const GradientImages<To>& results;
   Derive<T, To> derive;
   int side;  // of the mask
 
@@ -199,7 +199,7 @@ template <class T> Status checkStep(int step) { return firstError({steps(step), 
 
 template <int channels, class T, class To>
 Status gradient(const FilterSource<T>& call, const Gradient<channels, T, To>& kernel, MaskSize mask, bool hasLarge) {
-  const Results<To>& to = kernel.results;
+  const GradientImages<To>& to = kernel.results;
   const auto checkResult = [](const auto& image) {
     return image.first ? checkStep<std::remove_cvref_t<decltype(*image.first)>>(image.step) : StatusOk;
   };
@@ -214,7 +214,7 @@ Status gradient(const FilterSource<T>& call, const Gradient<channels, T, To>& ke
   return eachWindow<T>(call.around(sidesOf(mask), Layout()), room, kernel);
 }
 template <class Filter, class Layout, class T, class To>
-Status gradient(const FilterSource<T>& call, const Results<To>& to, MaskSize mask) {
+Status gradient(const FilterSource<T>& call, const GradientImages<To>& to, MaskSize mask) {
   return withMask<Filter>(mask, [&]<class Smooth, class Across, class Down>(Operator<Smooth, Across, Down>) {
     constexpr int channels = Layout::channels;
     const Gradient<channels, T, To> kernel{to, derive<Smooth, Across, Down, channels, T, To>, Smooth::count};

@@ -13,7 +13,7 @@ namespace {
 
 // Neighbours that all count the same. Fixed: floats are added from the top down.
 template <class All> struct Total;
-template <int... i> struct Total<std::integer_sequence<int, i...>> : Taps<(i >= 0)...> {
+template <int... i> struct Total<std::integer_sequence<int, i...>> : FixedWeights<(i >= 0)...> {
   template <class Get> static auto sum(Get get) {
     auto all = get(Index<0>());
     ((i > 0 ? void(all = part(all + get(Index<i>()))) : void()), ...);
@@ -64,7 +64,7 @@ struct Laplace5 {
       Sum contrasts[256 + 2 * channels];
       makeContrasts<channels>(rows, x, contrasts, length + 2 * channels);
       inSteps<lanes<T>>(length, [from = &contrasts[0], row = to + x](size_t i) {
-        const auto sums = Taps<1, 2, 1>::sum([=](int k) -> Pair<Sum> {
+        const auto sums = FixedWeights<1, 2, 1>::sum([=](int k) -> Pair<Sum> {
           const Sum* const p = from + i + k * channels;
           return {load(p), load(p + lanes<Sum>)};
         });
@@ -76,12 +76,12 @@ struct Laplace5 {
   // Fixed: each row on its own, then their sums from the top down.
   template <int channels> static void makeRow(const WindowRows<float>& window, float* to, size_t n) {
     const float *a = window[0], *b = window[1], *c = window[2], *d = window[3], *e = window[4];
-    const auto row = []<int... weights>(Taps<weights...>, const float* p) {
-      return Taps<weights...>::sum([=](int i) { return load(p + i * channels); });
+    const auto row = []<int... weights>(FixedWeights<weights...>, const float* p) {
+      return FixedWeights<weights...>::sum([=](int i) { return load(p + i * channels); });
     };
-    const Taps<1, 3, 4, 3, 1> edge;  // each with the opposite sign
-    const Taps<3, 0, -6, 0, 3> inner;
-    const Taps<4, -6, -20, -6, 4> middle;
+    const FixedWeights<1, 3, 4, 3, 1> edge;  // each with the opposite sign
+    const FixedWeights<3, 0, -6, 0, 3> inner;
+    const FixedWeights<4, -6, -20, -6, 4> middle;
     alongRow<lanes<float>>(
         n,
         [=](size_t x) {
@@ -94,9 +94,9 @@ struct Laplace5 {
  private:
   template <int channels, class T>
   OZRI_FLATTEN static void makeContrasts(const T* const* rows, size_t x, SumOf<T>* to, size_t n) {
-    const Column<Taps<0, 1, 2, 1, 0>, T> middle(rows, x);
-    weighRow<Taps<1, 1, 1>, channels>(
-        to, n, Column<Taps<1, 3, 4, 3, 1>, T>(rows, x),
+    const Column<FixedWeights<0, 1, 2, 1, 0>, T> middle(rows, x);
+    weighRow<FixedWeights<1, 1, 1>, channels>(
+        to, n, Column<FixedWeights<1, 3, 4, 3, 1>, T>(rows, x),
         [=](Pair<SumOf<T>> sums, size_t i) { return times<9>(middle(i + channels)) - sums; });
   }
 };

@@ -32,14 +32,6 @@ template <size_t step, class Fill> inline void inSteps(size_t n, Fill fill) {
   }
 }
 
-// alongRow() for short loops, whose time would depend on the address that they come to lie at.
-template <size_t step, class Compute, class Put> inline void alongRowInTwos(size_t n, Compute compute, Put put) {
-  const auto last = compute(n - step);
-#pragma GCC unroll 2
-  for (size_t i = 0; i + step < n; i += step) put(compute(i), i);
-  put(last, n - step);
-}
-
 // The rows of an image from its first one on, where windows lie within it.
 template <class T> struct RowsFrom {
   Image<const T> image;
@@ -220,12 +212,7 @@ void sumUpTwoRows(size_t n, Plane plane, int depth, const Vec<T>* taps, RoiSize 
     if (kernel.width == 5) return sumUpTwoRowsBy<2, 5>(n, plane, depth, taps, kernel, apart, first, second);
     return sumUpTwoRowsBy<2>(n, plane, depth, taps, kernel, apart, first, second);
   }
-  // Five vectors at a time where fewer results are made twice at the end of the row.
-  constexpr size_t four = 4 * lanes<T>, five = 5 * lanes<T>;
-  if (n < five || (n + four - 1) / four * four < (n + five - 1) / five * five)
-    sumUpTwoRowsBy<4>(n, plane, depth, taps, kernel, apart, first, second);
-  else
-    sumUpTwoRowsBy<5>(n, plane, depth, taps, kernel, apart, first, second);
+  sumUpTwoRowsBy<4>(n, plane, depth, taps, kernel, apart, first, second);
 }
 
 }  // namespace wide

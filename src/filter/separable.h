@@ -1,7 +1,7 @@
 // Kernels with fixed weights that are the product of a column and a row, as most derivatives are. What lies below each
 // other is weighed first, then its neighbours along the row; integers are wide enough for every sum.
 //
-//   eachWindow<uint8_t>(image, Image(dst, dstStep), room, Separable<Taps<1, 2, 1>, Taps<1, 0, -1>>());
+//   eachWindow<uint8_t>(image, Image(dst, dstStep), room, Separable<FixedWeights<1, 2, 1>, FixedWeights<1, 0, -1>>());
 #pragma once
 
 #include <algorithm>
@@ -41,7 +41,7 @@ template <int i> using Index = std::integral_constant<int, i>;
 
 // An odd number of weights that mirror each other, with the same sign or with opposite ones. Two elements of one weight
 // are added or subtracted first and multiplied once.
-template <int... weights> struct Taps {
+template <int... weights> struct FixedWeights {
   static constexpr int count = sizeof...(weights), middle = count / 2;
   static constexpr int weight[count] = {weights...};
   static constexpr int size = (... + (weights < 0 ? -weights : weights));
