@@ -8,8 +8,9 @@
 extern "C" {
 #endif
 
-/* Both sizes are the image's, whose height is even and at least 8. Where the odd rows vary by less than the threshold,
-   a new pixel stays between those above and below it. */
+/* Both sizes are the image's, whose height is even and at least 8. Where an odd pixel is less than an eighth of the
+   threshold away from the mean of the nearest ones in the odd rows above and below, the new one stays between its
+   neighbours in the even rows. */
 OZRI_API OzriStatus ozriDeinterlaceFilterCAVT_8u_C1R(const uint8_t* src, int32_t srcStep, uint8_t* dst,
     int32_t dstStep, uint16_t threshold, OzriRoiSize roiSize);
 

@@ -11,8 +11,8 @@
    memory, read; borderValue is a pixel, and needed for BorderConstant only. Source and destination mustn't overlap.
 
    A specification serves any number of calls and threads, each with a buffer of its own. A copy of it works where it
-   begins as far behind a multiple of 64 bytes as the original. What no Init function here has written, or not for such
-   images, gives StatusSpecMismatch. */
+   begins as far behind a multiple of 64 bytes as the original. What no Init function here has written gives
+   StatusSpecMismatch. One for other images either does too, or filters these rightly. */
 #ifndef OZRI_FILTER_H
 #define OZRI_FILTER_H
 
@@ -33,7 +33,7 @@ OZRI_API OzriStatus ozriFilterBorderGetSize(OzriRoiSize kernelSize, OzriRoiSize 
 
 /* Kernels of whole numbers for 8-bit and 16-bit images, of floats for those and 32f, of doubles for 64f images, which
    take RoundNearestEven. A kernel has kernelSize.width x kernelSize.height taps, row by row. RoundAccurateFlag beside
-   the mode is accepted, and changes nothing. */
+   the mode (in C++ with a cast) changes nothing; most kernels and images give StatusWarnAccurateIgnored for it. */
 OZRI_API OzriStatus ozriFilterBorderInit_16s(const int16_t* kernel, OzriRoiSize kernelSize, int32_t divisor,
     OzriDataType dataType, int32_t numChannels, OzriRoundMode roundMode, OzriFilterBorderSpec* spec);
 OZRI_API OzriStatus ozriFilterBorderInit_32f(const float* kernel, OzriRoiSize kernelSize, OzriDataType dataType,
