@@ -42,14 +42,17 @@ template <class T, class Spec> void check(int channels, bool disc, auto query, a
   const T value[3] = {T(9), T(200), T(90)};
   const int borders[] = {1, 3, 6, 0xF0, 0x51, 0xA3, 0x16};
   int seed = 0;
-  for (int radius : {1, 2, 3, 8})
+  for (int radius : {1, 2, 3, 8, 40})
     for (RoiSize size : {RoiSize{1, 1}, {2, 9}, {1, 20}, {5, 5}, {17, 4}, {33, 12}, {70, 7}}) {
+      if (radius == 40 && size.width != 17) continue;  // which takes long
       const BorderType border = BorderType(borders[(++seed + radius) % 7]);
       const NormType distance = channels == 3 && !disc && seed % 2 ? NormL2 : NormL1;
-      const Rule rule{radius, disc, distance, seed % 3 ? 900. : 20., 0.7 * radius};
+      const double variances[] = {20, 900, 40000};
+      const Rule rule{radius, disc, distance, variances[seed % 3], 0.7 * radius};
       Surrounded<T> src(size, channels, {radius, radius, radius, radius}, border, value, 0,
                         seed % 2 ? GuardedBlock::Behind : GuardedBlock::Before);
-      src.fill([values = Values<uint8_t>(seed)]() mutable { return static_cast<T>(values() / 2 + 60); });
+      const bool far = rule.valueVariance > 1000;  // where all distances count
+      src.fill([=, values = Values<uint8_t>(seed)]() mutable { return T(far ? values() : values() / 2 + 60); });
       const int side = disc ? radius : 2 * radius + 1;
       int32_t specBytes = 0, bytes = 0;
       ASSERT_EQ(query(BilateralGaussian, size, side, typeOf<T>, channels, distance, &specBytes, &bytes), StatusOk);

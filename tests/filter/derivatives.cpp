@@ -54,6 +54,12 @@ struct LateLarge {
   int16_t operator()() { return static_cast<int16_t>(++count % 1999 == 0 ? 32767 : random() % 301); }
 };
 
+// Words whose sums down a column just fit into words, or don't.
+struct Medium {
+  std::mt19937 random;
+  int16_t operator()() { return static_cast<int16_t>(int(random() % 14001) - 7000); }
+};
+
 template <class T, class To, class Values>
 void compare(const Case& c, Filter<T, To> filter, MaskSize mask, const Weights& weights, BorderType border,
              RoiSize size, bool inPlace, Values values) {
@@ -93,6 +99,7 @@ TEST(Derivatives, EqualWeightedSums) {
             if (c.words) {
               compare(c, c.words, mask, weights, border, size, inPlace, Values<int16_t>(size.width));
               compare(c, c.words, mask, weights, border, size, inPlace, LateLarge());
+              compare(c, c.words, mask, weights, border, size, inPlace, Medium());
             }
             compare(c, c.floats, mask, weights, border, size, inPlace, Summable<float>(size.width));
           }
