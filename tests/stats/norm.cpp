@@ -168,29 +168,32 @@ TEST(Norm, AddsFloatsInTheStatedOrder) {
       }
 }
 
-// Odd numbers, whose sums over a million pixels no float holds.
+// Odd numbers, whose sums over a million pixels no float holds. The first one is larger, and counts once.
 TEST(Norm, AddsManyFloats) {
   using One = Status (*)(const float*, int32_t, RoiSize, double*, AlgorithmHint);
   using Two = Status (*)(const float*, int32_t, const float*, int32_t, RoiSize, double*, AlgorithmHint);
   const std::vector<float> twos(4000000, 2);
-  const auto check = [&](float number, double ofOnes, One norm, Two difference, Two relative) {
-    const std::vector<float> image(twos.size(), number);
+  const auto check = [&](float number, Kind kind, One norm, Two difference, Two relative) {
+    std::vector<float> image(twos.size(), number);
+    image[0] = 5 * number;
+    Reference own, between, two;
+    for (int i = 0; i < 1000000; ++i) own.add(image[i]), between.add(image[i] - 2), two.add(2);
     for (RoiSize size : {RoiSize{1000000, 1}, RoiSize{1, 1000000}, RoiSize{1000, 1000}}) {
       double value[4];
       norm(image.data(), 4, size, value, HintFast);
-      EXPECT_EQ(value[0], number * ofOnes);
+      EXPECT_EQ(value[0], own[kind]);
       difference(image.data(), 4, twos.data(), 4, size, value, HintFast);
-      EXPECT_EQ(value[0], (number - 2) * ofOnes);
+      EXPECT_EQ(value[0], between[kind]);
       relative(image.data(), 4, twos.data(), 4, size, value, HintFast);
-      EXPECT_EQ(value[0], (number - 2) / 2);
+      EXPECT_DOUBLE_EQ(value[0], between[kind] / two[kind]);
     }
   };
-  check(129, 1e6, ozriNorm_L1_32f_C1R, ozriNormDiff_L1_32f_C1R, ozriNormRel_L1_32f_C1R);
-  check(129, 1e6, ozriNorm_L1_32f_C3R, ozriNormDiff_L1_32f_C3R, ozriNormRel_L1_32f_C3R);
-  check(129, 1e6, ozriNorm_L1_32f_C4R, ozriNormDiff_L1_32f_C4R, ozriNormRel_L1_32f_C4R);
-  check(11, 1e3, ozriNorm_L2_32f_C1R, ozriNormDiff_L2_32f_C1R, ozriNormRel_L2_32f_C1R);
-  check(11, 1e3, ozriNorm_L2_32f_C3R, ozriNormDiff_L2_32f_C3R, ozriNormRel_L2_32f_C3R);
-  check(11, 1e3, ozriNorm_L2_32f_C4R, ozriNormDiff_L2_32f_C4R, ozriNormRel_L2_32f_C4R);
+  check(129, L1, ozriNorm_L1_32f_C1R, ozriNormDiff_L1_32f_C1R, ozriNormRel_L1_32f_C1R);
+  check(129, L1, ozriNorm_L1_32f_C3R, ozriNormDiff_L1_32f_C3R, ozriNormRel_L1_32f_C3R);
+  check(129, L1, ozriNorm_L1_32f_C4R, ozriNormDiff_L1_32f_C4R, ozriNormRel_L1_32f_C4R);
+  check(11, L2, ozriNorm_L2_32f_C1R, ozriNormDiff_L2_32f_C1R, ozriNormRel_L2_32f_C1R);
+  check(11, L2, ozriNorm_L2_32f_C3R, ozriNormDiff_L2_32f_C3R, ozriNormRel_L2_32f_C3R);
+  check(11, L2, ozriNorm_L2_32f_C4R, ozriNormDiff_L2_32f_C4R, ozriNormRel_L2_32f_C4R);
 }
 
 // Relative norms add up in the order of the norms they are made of.
