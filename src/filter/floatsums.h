@@ -242,19 +242,25 @@ template <class Layout, class T>
 template <class T> struct Progress {
   enum { Afresh, GoingOn, AmongStrangers } stage = Afresh;
   Sizes<T> before;  // of those that went on
+  int apart = 0;    // how many more rows are added up by themselves before strangers are looked for again
 };
 
 // Makes up to `rows` rows of results, and returns how many. `sums` have two ways to do so: goOn<rows>(afresh) takes the
 // sums of the rows before on and tells how large they are, and byItself(i) makes the i-th row.
 template <int rows, class Sums, class T> int makeRows(const Sums& sums, Progress<T>& progress) {
   const int height = sums.maskHeight();
-  if (progress.stage == progress.AmongStrangers && sums.kindsIn(0, height).strangers) {
-    sums.byItself(0);
-    return 1;
+  if (progress.stage == progress.AmongStrangers) {
+    // To look again for every row would take as long as to add them up.
+    if (progress.apart == 0 && sums.kindsIn(0, height).strangers) progress.apart = 1 + height / 4;
+    if (progress.apart > 0) {
+      --progress.apart;
+      sums.byItself(0);
+      return 1;
+    }
   }
 
   const bool goesOn = progress.stage == progress.GoingOn && height > 1;
-  if (!goesOn) progress = {progress.GoingOn, {}};
+  if (!goesOn) progress = {progress.GoingOn, {}, 0};
   const Sizes<T> now = sums.template goOn<rows>(!goesOn);
   if (!progress.before.areFarFrom(now)) return rows;
   const bool numbers = now.areNumbers();

@@ -47,10 +47,12 @@ template <class Layout, class T>
     return sizeof(T) == 4 ? exponent >> 2 : std::clamp(exponent - (1023 - 127), 0, 255) >> 2;
   };
   const auto areFewBelow = [&](int c, int limit) {
-    int few = 0;
-    for (int k = first; k < end; ++k)
-      for (size_t i = c; i < n; i += channels) few += power(row(k) + i) < limit;
-    return few < std::min<int64_t>(3, int64_t(mask.width) * mask.height / 2);
+    int64_t others = std::min<int64_t>(3, int64_t(mask.width) * mask.height / 2);
+    for (int k = first; k < end; ++k) {
+      const T* const from = row(k);
+      for (size_t i = c; i < n && others > 0; i += channels) others -= power(from + i) < limit;
+    }
+    return others > 0;
   };
 
   bool seen[channels][notNumbers + 1] = {};
