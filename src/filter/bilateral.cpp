@@ -44,22 +44,22 @@ template <class Number, int channels, class Weigh> struct SquareMean {
   int side;
   Weigh weigh;
 
-  template <class T> OZRI_FLATTEN void operator()(const auto& window, T* to, size_t n) const {
-    const RowsUnder<Number> rows(window, side);
+  template <class Work, class T> OZRI_FLATTEN void operator()(const WindowRows<Work>& window, T* to, size_t n) const {
+    const RowsUnder<Work> rows(window, side);
     inSteps<SomeColours::elements>(
         n, [self = *this, &rows, to](size_t x) { self.mean(rows, x).put(to + x, NearestInAnyThread{splat(1)}); });
   }
 
  private:
   // Fixed: the order in which products are made and added, row by row.
-  SomeColours mean(const RowsUnder<Number>& rows, size_t x) const {
+  template <class Work> SomeColours mean(const RowsUnder<Work>& rows, size_t x) const {
     const auto centre = SomeColours::at(rows[side / 2] + x + side / 2 * channels);
     auto total = zero<Number>();
     SomeColours sum;
     for (auto& channel : sum.channel) channel = zero<Number>();
     const Number* ofPlace = placeWeights;
     for (int i = 0; i < side; ++i) {
-      const Number* p = rows[i] + x;
+      const Work* p = rows[i] + x;
       for (int k = 0; k < side; ++k, p += channels) {
         const auto colour = SomeColours::at(p);
         const auto place = splat(*ofPlace++);
@@ -131,8 +131,11 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
                          return bufferSize(width, height, side, pixelBytes);
                        }));
   const auto smooth = [&](auto weigh) {
-    return eachWindow<Number>(image, Image(dst, dstStep), room,
-                              SquareMean<Number, channels, decltype(weigh)>{spec->weights<Number>(), side, weigh});
+    const SquareMean<Number, channels, decltype(weigh)> mean{spec->weights<Number>(), side, weigh};
+    const Status s = eachWindow<Number>(image, Image(dst, dstStep), room, mean);
+    if constexpr (type == DataType8u)
+      if (s == StatusNoMemory) return eachWindow<T>(image, Image(dst, dstStep), room, mean);
+    return s;
   };
   using SomeColours = Colours<Number, channels>;
   const auto variance = static_cast<Number>(spec->valueVariance);

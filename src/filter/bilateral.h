@@ -6,6 +6,7 @@
 #include <array>
 #include <cstring>
 
+#include "convert/rows.h"
 #include "core/image.h"
 #include "core/record.h"
 #include "core/simd.h"
@@ -74,6 +75,13 @@ template <class Number, int channels> struct Colours {
     else
       hn::LoadInterleaved3(Tag<Number>(), p, all.channel[0], all.channel[1], all.channel[2]);
     return all;
+  }
+
+  // From bytes, where there is no room for rows of numbers.
+  static Colours at(const uint8_t* p) {
+    Number some[elements];
+    convertVector(p, some, elements);
+    return at(some);
   }
 
   // How far the channels are apart, added up.

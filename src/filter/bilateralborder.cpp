@@ -167,17 +167,17 @@ template <int channels, class Weigh> struct ColourDisc {
   int radius;
   Weigh weigh;
 
-  template <class T> OZRI_FLATTEN void operator()(const WindowRows<float>& window, T* to, size_t n) const {
-    const Disc<float, channels> disc(window, radius, ofPlace);
+  template <class Work, class T> OZRI_FLATTEN void operator()(const WindowRows<Work>& window, T* to, size_t n) const {
+    const Disc<Work, channels> disc(window, radius, ofPlace);
     disc.withFours([&](auto eachFour, auto) {
       inSteps<SomeColours::elements>(n, [eachFour, centres = disc.centre(), weigh = weigh, to](size_t x) {
         const auto centre = SomeColours::at(centres + x);
         SomeColours change;
         for (auto& sum : change.channel) sum = zero<float>();
         auto weights = splat(1.f);
-        eachFour([&](const Four<float>& four) {
+        eachFour([&](const Four<Work>& four) {
           const auto weightOfPlace = splat(four.weight);
-          for (const float* neighbour : four.at) {
+          for (const Work* neighbour : four.at) {
             const auto colour = SomeColours::at(neighbour + x);
             const auto weight = weigh(colour.distance(centre)) * weightOfPlace;
             weights = weights + weight;
@@ -277,7 +277,11 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   const float *ofColour = spec->weights(), *ofPlace = ofColour + numbersOfColour(type, channels);
   const Image to(dst, dstStep);
   const auto smooth = [&](auto weigh) {
-    return eachWindow<float>(image, to, room, ColourDisc<channels, decltype(weigh)>{ofPlace, radius, weigh});
+    const ColourDisc<channels, decltype(weigh)> disc{ofPlace, radius, weigh};
+    const Status s = eachWindow<float>(image, to, room, disc);
+    if constexpr (type == DataType8u)
+      if (s == StatusNoMemory) return eachWindow<T>(image, to, room, disc);
+    return s;
   };
   if constexpr (type == DataType32f) {
     return smooth(

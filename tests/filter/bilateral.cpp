@@ -119,6 +119,33 @@ TEST(Bilaterals, FilterSmallerRegionsInTheSameBuffer) {
   }
 }
 
+// The buffer holds what a wide window sees of a high column as bytes, but not as the floats that they become.
+template <class Spec> void checkHighColumn(int side, auto query, auto init, auto filterBytes, auto filterFloats) {
+  const RoiSize size{1, 200};
+  GuardedImage<uint8_t> bytes(1, 200, 3), smooth(1, 200, 3);
+  GuardedImage<float> floats(1, 200, 3), expected(1, 200, 3);
+  bytes.fill(Values<uint8_t>(1));
+  for (int i = 0; i < 600; ++i) floats.set(0, i / 3, i % 3, bytes.get(0, i / 3, i % 3));
+  const auto filter = [&](auto type, auto function, auto& src, auto& dst) {
+    int32_t specBytes = 0, bufferBytes = 0;
+    query(BilateralGaussian, size, side, typeOf<decltype(type)>, 3, NormL1, &specBytes, &bufferBytes);
+    const GuardedBlock block(specBytes), buffer(bufferBytes);
+    auto* spec = reinterpret_cast<Spec*>(block.data());
+    init(BilateralGaussian, size, side, typeOf<decltype(type)>, 3, NormL1, 9000, 2000, spec);
+    ASSERT_EQ(function(IMAGE(src), IMAGE(dst), size, BorderReplicate, nullptr, spec, buffer.data()), StatusOk);
+  };
+  filter(uint8_t(), filterBytes, bytes, smooth);
+  filter(float(), filterFloats, floats, expected);
+  for (int i = 0; i < 600; ++i) EXPECT_NEAR(smooth.get(0, i / 3, i % 3), expected.get(0, i / 3, i % 3), 0.51);
+}
+
+TEST(Bilaterals, SmoothHighColumnsUnderWideWindows) {
+  checkHighColumn<BilateralBorderSpec>(75, ozriFilterBilateralBorderGetBufferSize, ozriFilterBilateralBorderInit,
+                                       ozriFilterBilateralBorder_8u_C3R, ozriFilterBilateralBorder_32f_C3R);
+  checkHighColumn<BilateralKernelSpec>(151, ozriFilterBilateralGetBufferSize_L, ozriFilterBilateralInit_L,
+                                       ozriFilterBilateral_8u_C3R_L, ozriFilterBilateral_32f_C3R_L);
+}
+
 TEST(Bilaterals, KeepImagesWhoseVarianceIsZero) {
   GuardedImage<uint8_t> src(20, 5), dst(20, 5);
   src.fill(Values<uint8_t>(5));
