@@ -76,8 +76,8 @@ struct Widths {
   ptrdiff_t left, image, right;
 };
 
-// The 16 bytes at one end of a frame's rows as a shuffle of the 16 at that end of the image's. This is for images 16 to
-// 40 pixels wide, which take up to half of the time: filters put borders around many of them.
+// The 16 bytes at one end of a frame's rows as a shuffle of the 16 at that end of the image's. This pays off in images
+// 16 to 40 pixels wide.
 struct End {
   Bytes shuffle, constant;
   bool fits;  // false where those aren't all that it takes
