@@ -262,12 +262,13 @@ template <int rows, class Sums, class T> int makeRows(const Sums& sums, Progress
   const bool goesOn = progress.stage == progress.GoingOn && height > 1;
   if (!goesOn) progress = {progress.GoingOn, {}, 0};
   const Sizes<T> now = sums.template goOn<rows>(!goesOn);
-  if (!progress.before.areFarFrom(now)) return rows;
+  if (!progress.before.areFarFrom(now)) return rows;  // as nearly always
+
   const bool numbers = now.areNumbers();
   progress.before.add(now);
   if (numbers && !progress.before.areFarApart()) return rows;
 
-  // What has just left the windows counts too.
+  // The first row with strangers under its windows is made again. What has just left the windows counts too.
   const auto from = [=](int i) { return height == 1 || (i == 0 && !goesOn) ? i : i - 1; };
   const Kinds kinds = sums.kindsIn(from(0), rows - 1 + height);
   int good = 0;
