@@ -1,6 +1,7 @@
 // Affine volume warps: each voxel of the destination comes from where the map's inverse leads.
 #include <cmath>
 
+#include "core/tonearest.h"
 #include "ozri/volumewarp.h"
 #include "ozri/warpbilinear.h"
 #include "volume/sample.h"
@@ -48,12 +49,29 @@ bool invert(const double* coeffs, Affine& inverse) {
   return true;
 }
 
+// Positions round to the nearest whatever the caller's mode is: last bits decide whether the source's last voxels show.
+// Voxels do round by that mode, so that it can't change for the whole call; where it is the usual one, nothing has to.
+class ToNearest {
+ public:
+  template <class Find> auto operator()(const Find& find) const { return usual ? find() : roundingToNearest(find); }
+  Place sum(Place a, Place b) const {
+    return (*this)([=] { return a + b; });
+  }
+
+ private:
+  bool usual = _MM_GET_ROUNDING_MODE() == _MM_ROUND_NEAREST;
+};
+
 // Positions a step apart. Fixed: each is the one before plus the step.
 class Line {
  public:
-  Line(Place first, Place step) : at(first), step(step) {}
+  Line(Place first, Place step, ToNearest toNearest) : at(first), step(step), toNearest(toNearest) {}
 
-  Positions<Pair<double>> next() { return {four(at.x, step.x), four(at.y, step.y), four(at.z, step.z)}; }
+  Positions<Pair<double>> next() {
+    return toNearest([this]() -> Positions<Pair<double>> {
+      return {four(at.x, step.x), four(at.y, step.y), four(at.z, step.z)};
+    });
+  }
 
  private:
   static Pair<double> four(double& v, double step) {
@@ -63,6 +81,7 @@ class Line {
   }
 
   Place at, step;
+  ToNearest toNearest;
 };
 
 // What the map does to the first plane.
@@ -86,9 +105,10 @@ Status warp(ImageWarp<T> warpImage, Source src, VolumeSize srcSize, Cuboid srcRo
     return warpImage(src[0].first, inPlane(srcSize), static_cast<int32_t>(src.lineStep), inPlane(srcRoi), dst[0].first,
                      static_cast<int32_t>(dst.lineStep), inPlane(dstRoi), PlaneMap(coeffs).coeffs, interpolation,
                      buffer);
+  const ToNearest toNearest;
   Affine back;
-  if (Status s = firstError({beginsWithin(srcRoi, srcSize), require(invert(coeffs, back), StatusBadCoefficients)}))
-    return s;
+  const bool hasInverse = toNearest([&] { return invert(coeffs, back); });
+  if (Status s = firstError({beginsWithin(srcRoi, srcSize), require(hasInverse, StatusBadCoefficients)})) return s;
 
   const Interpolation method = methodFor(interpolation, srcSize);
   const Ranges region = within(srcRoi, srcSize);
@@ -98,16 +118,19 @@ Status warp(ImageWarp<T> warpImage, Source src, VolumeSize srcSize, Cuboid srcRo
     return s;
   // Fixed: the order of these sums, which isn't the same for nearest voxels of a block.
   constexpr bool isBlock = std::is_same_v<Source, Block<const T>>;
-  const Place down = back.down * dstRoi.y, inward = back.inward * dstRoi.z, right = back.right * dstRoi.x;
-  Place plane =
-      isBlock && method == InterpolationNearest ? (inward + back.origin) + down : (down + back.origin) + inward;
+  Place right, plane;
+  toNearest([&] {
+    const Place down = back.down * dstRoi.y, inward = back.inward * dstRoi.z;
+    right = back.right * dstRoi.x;
+    plane = isBlock && method == InterpolationNearest ? (inward + back.origin) + down : (down + back.origin) + inward;
+  });
   sampleBy<T, double>(method, src, srcSize, region, [&](const auto& fillRow) {
-    for (int z = 0; z < dstRoi.depth; ++z, plane = plane + back.inward) {
+    for (int z = 0; z < dstRoi.depth; ++z, plane = toNearest.sum(plane, back.inward)) {
       const Image<T> image = dst[static_cast<ptrdiff_t>(dstRoi.z) + z];
       Place row = plane;
-      for (int y = 0; y < dstRoi.height; ++y, row = row + back.down)
-        fillRow(Line(row + right, back.right), image.row(static_cast<ptrdiff_t>(dstRoi.y) + y) + dstRoi.x,
-                dstRoi.width);
+      for (int y = 0; y < dstRoi.height; ++y, row = toNearest.sum(row, back.down))
+        fillRow(Line(toNearest.sum(row, right), back.right, toNearest),
+                image.row(static_cast<ptrdiff_t>(dstRoi.y) + y) + dstRoi.x, dstRoi.width);
     }
   });
   return StatusOk;

@@ -9,6 +9,7 @@
 
 #include "ozri.h"
 #include "tests/rig/elements.h"
+#include "tests/rig/rounding.h"
 #include "tests/rig/trapping.h"
 #include "tests/volume/volumes.h"
 
@@ -262,6 +263,22 @@ TEST(VolumeWarp, InvertsAnyMap) {
     }
   }
   EXPECT_GT(count, side * side * side / 2);
+}
+
+// Only last bits keep the ends of an enlarged source inside it, and rounding modes change these.
+TEST(VolumeWarp, ShowsTheLastVoxelsInEveryRoundingMode) {
+  constexpr VolumeSize srcSize = {6, 4, 5};
+  constexpr double enlarged[] = {3, 0, 0, 0, 0, 3, 0, 0, 0, 0, 3, 0};
+  const std::vector<uint8_t> src(6 * 4 * 5, 200);
+  for (Interpolation method : methods)
+    for (int mode = 0; mode < 4; ++mode) {
+      std::vector<uint8_t> dst(16 * 10 * 13);
+      ASSERT_EQ(StatusOk, roundingAnyhow([&] {
+                  return ozrrWarpAffine_8u_C1V(src.data(), srcSize, 6, 6 * 4, {0, 0, 0, 6, 4, 5}, dst.data(), 16,
+                                               16 * 10, {0, 0, 0, 16, 10, 13}, enlarged, method, nullptr);
+                }));
+      EXPECT_EQ(0, std::count(dst.begin(), dst.end(), 0)) << method;
+    }
 }
 
 // Its first plane goes to the first one of the destination.
