@@ -27,8 +27,11 @@ void ByPoints::operator()(const PositionRun& positions, int n, void* dst) const 
     wide::toFloats(positions.x, n, x, [=](auto v) { return wide::limited(area.x0, area.x1, v); });
     wide::toFloats(positions.y, n, y, [=](auto v) { return wide::limited(area.y0, area.y1, v); });
   } else {
-    wide::toFloats(positions.x, n, x);
-    wide::toFloats(positions.y, n, y);
+    // The caller's mode might take those at the source's end out of it.
+    roundingToNearest([&] {
+      wide::toFloats(positions.x, n, x);
+      wide::toFloats(positions.y, n, y);
+    });
   }
   for (int i = 0; i < n;) {
     if (!shown.all) i += area.run<false>(x + i, y + i, n - i);

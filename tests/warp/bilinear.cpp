@@ -1,6 +1,7 @@
 // Bilinear warps against remaps, with maps drawn by a plain rule: where a map has to be turned round, Newton does it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <functional>
 #include <vector>
@@ -295,6 +296,23 @@ TEST(BilinearWarp, SizesHoldInEveryRoundingMode) {
                   return ozriWarpBilinearQuad_32f_C1R(src, {2, 5}, 8, all, from, IMAGE(dst), target, to,
                                                       InterpolationLinear, buffer.data());
                 }));
+    }
+}
+
+// The destination's right side shows the source's last column, which rounding errors may take out of the source.
+TEST(BilinearWarp, ShowsTheLastPixelsInEveryRoundingMode) {
+  const std::vector<uint8_t> white(23 * 17, 255);
+  uint8_t buffer[1000];
+  for (int width = 40; width < 50; ++width)
+    for (uint32_t mode = 0; mode < 4; ++mode) {
+      const Rect target{0, 0, width, 31};
+      const Coefficients map = onto(target, {{1.3, 0.7, 22, 0.5, 22, 15.9, 0.4, 15.2}});
+      std::vector<uint8_t> dst(width * 31);
+      EXPECT_EQ(StatusOk, warps::inMode(mode << 13, [&] {
+                  return ozriWarpBilinearBack_8u_C1R(white.data(), srcSize, 23, whole, dst.data(), width, target, map.c,
+                                                     InterpolationLinear, buffer);
+                }));
+      EXPECT_EQ(std::count(dst.begin(), dst.end(), 0), 0) << width << " wide, mode " << mode;
     }
 }
 
