@@ -7,8 +7,8 @@
    stays as it was, whichever the border is.
 
    Coefficients that show the image as a line are refused, and so are those whose horizon, where the divisor is 0, runs
-   through both images. With BorderReplicate it can't run through the destination at all: there every pixel has to show
-   something. */
+   through both images. With BorderReplicate, where every pixel has to show something, it can't run through the
+   destination at all, but for the last row and column: what lies beyond it there shows the wrong edge of the source. */
 #ifndef OZRI_WARPPERSPECTIVE_H
 #define OZRI_WARPPERSPECTIVE_H
 
