@@ -49,8 +49,8 @@ bool invert(const double* coeffs, Affine& inverse) {
   return true;
 }
 
-// Positions round to the nearest whatever the caller's mode is: last bits decide whether the source's last voxels show.
-// Voxels do round by that mode, so that it can't change for the whole call; where it is the usual one, nothing has to.
+// Positions round to the nearest in every mode, as last bits decide whether the source's last voxels show. Voxels round
+// by the caller's mode, so that one scope around the whole call won't do.
 class ToNearest {
  public:
   template <class Find> auto operator()(const Find& find) const { return usual ? find() : roundingToNearest(find); }
