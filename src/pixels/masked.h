@@ -78,6 +78,7 @@ template <int size, int written, class Source>
 inline void putSelected(Source source, uint8_t* dst, const uint8_t* mask, size_t len) {
   constexpr int groups = size == 1 ? 4 : 1;
   size_t x = 0;
+#pragma GCC unroll 2
   for (; x + 16 * groups <= len; x += 16 * groups) masked::put<size, written, groups>(source, x, dst, mask);
   if (groups > 1)
     for (; x + 16 <= len; x += 16) masked::put<size, written, 1>(source, x, dst, mask);

@@ -12,7 +12,8 @@ struct QuotientOfFloats : ZeroDivisors<float> {
   Vec<float> operator()(Vec<float> divisor, Vec<float> dividend) {
     const auto isZero = divisor == zero<float>();
     const auto quotient = dividend / divisor;
-    if (hn::AllFalse(Tag<float>(), isZero)) return quotient;
+    if (hn::AllFalse(Tag<float>(), isZero)) [[likely]]
+      return quotient;
     note(isZero);
     // The sign of a zero doesn't count. 0 / 0 gives a NaN that signals: it only keeps its bits where no float
     // operation handles it.
