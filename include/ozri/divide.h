@@ -12,7 +12,8 @@
 extern "C" {
 #endif
 
-/* Two images, halves rounded to even. */
+/* Two images, halves rounded to even. In 16u images with alpha, a quotient less than 1/65536 from a half counts as
+   one. */
 OZRI_API OzriStatus ozriDiv_16s_AC4RSfs(const int16_t* divisor, int32_t divisorStep, const int16_t* dividend,
     int32_t dividendStep, int16_t* dst, int32_t dstStep, OzriRoiSize roiSize, int32_t scaleFactor);
 OZRI_API OzriStatus ozriDiv_16s_AC4RSfs_L(const int16_t* divisor, int32_t divisorStep, const int16_t* dividend,
@@ -206,8 +207,8 @@ OZRI_API OzriStatus ozriDiv_Round_8u_C3IRSfs(const uint8_t* divisor, int32_t div
 OZRI_API OzriStatus ozriDiv_Round_8u_C4IRSfs(const uint8_t* divisor, int32_t divisorStep, uint8_t* srcDst,
     int32_t srcDstStep, OzriRoiSize roiSize, OzriRoundMode roundMode, int32_t scaleFactor);
 
-/* An image and a constant: one value for each channel that is written. None of them may be 0. 16-bit images may take
-   the quick way, by the constant's reciprocal: a quotient that is a half can round to either side then. */
+/* An image and a constant: one value for each channel that is written. None of them may be 0. In 16-bit images a
+   quotient that is a half, or less than 1/65536 from one, can round to either side. */
 OZRI_API OzriStatus ozriDivC_16s_AC4RSfs(const int16_t* src, int32_t srcStep, const int16_t value[3], int16_t* dst,
     int32_t dstStep, OzriRoiSize roiSize, int32_t scaleFactor);
 OZRI_API OzriStatus ozriDivC_16s_AC4RSfs_L(const int16_t* src, int32_t srcStep, const int16_t value[3], int16_t* dst,
