@@ -139,6 +139,7 @@ class RowsAsImages {
     if (steps.count == 1 || steps.at[steps.count - 1].multiplied || !rows.hasRoomFor(1)) return false;
     return steps.length > 32 && (count < 4 || !rows.hasRoomFor(isCrowded(rowStep) ? 8 : 4));
   }
+  // Not inlined: other rows, which take more of the stack, would hold what this needs as well.
   [[gnu::noinline]] void transform(bool inverse, float scale, Lines from, Lines to, int count) const {
     for (int i = 0; i < count; ++i) {
       if (inverse) turn(from[i], to[i]);
