@@ -129,50 +129,20 @@ template <int channels> inline void storePixel(Vec<float> v, float* p) {
     storeColours(v, p);
 }
 
-// Calls make(i, V()) for each vector or single element of a row of columns, and tells how large they are then.
-template <class Layout, class Make>
-[[gnu::always_inline]] inline Sizes<float> eachColumn(const float* columns, size_t n, Make make) {
-  constexpr size_t lanes = wide::lanes<float>, some = 3 * lanes;
-  const auto each = [=](size_t end) {
-    size_t i = 0;
-    for (; i + 4 <= end; i += 4) make(i, zero<float>());
-    for (; i < end; ++i) make(i, 0.f);
-  };
-  if (n < some) {
-    each(n);
-    SizesInLanes<Vec<float>> few;
-    for (size_t i = 0; i < n; i += Layout::channels) few.add(loadPixel<Layout::written>(columns + i));
-    const auto all = Sizes<float>::repeated(few);
-    return {all, all, all, 4};
-  }
-  SizesInLanes<wide::Vec<float>> a, b, c;
-  const size_t rest = n % some;
-  each(rest);
-  for (size_t i = rest; i < n; i += some) {
-    a.add(make(i, wide::zero<float>()));
-    b.add(make(i + lanes, wide::zero<float>()));
-    c.add(make(i + 2 * lanes, wide::zero<float>()));
-  }
-  if (rest > 0) a.add(wide::load(columns)), b.add(wide::load(columns + lanes)), c.add(wide::load(columns + 2 * lanes));
-  if constexpr (Layout::written < Layout::channels) {
-    const auto alpha = wide::everyFourth<float>();
-    a.ignore(alpha), b.ignore(alpha), c.ignore(alpha);
-  }
-  return {a, b, c, Layout::channels};
-}
-
 // Adds a row to the sums of columns, and takes off the one that leaves, if any.
-template <class Layout>
-[[gnu::noinline]] Sizes<float> slideDown(const float* entering, const float* leaving, float* sums, size_t n) {
-  return eachColumn<Layout>(sums, n, [=]<class V>(size_t i, V) {
-    const V more = get<V>(entering + i), sum = (leaving ? more - get<V>(leaving + i) : more) + get<V>(sums + i);
-    put(sum, sums + i);
-    return sum;
-  });
+void slideDown(const float* entering, const float* leaving, float* sums, size_t n) {
+  const auto slide = [=]<class V>(size_t i, V) {
+    const V more = get<V>(entering + i);
+    put((leaving ? more - get<V>(leaving + i) : more) + get<V>(sums + i), sums + i);
+  };
+  size_t i = 0;
+  for (; i + wide::lanes<float> <= n; i += wide::lanes<float>) slide(i, wide::zero<float>());
+  for (; i < n; ++i) slide(i, 0.f);
 }
 
-// A row of results from the sums of its columns, each window from the one before it.
-template <class Layout> void slideAlong(const float* columns, int mask, int width, float* to, float share) {
+// A row of results from the sums of its columns, each window from the one before it. Returns how large they are.
+template <class Layout>
+Sizes<Vec<float>> slideAlong(const float* columns, int mask, int width, float* to, float share) {
   constexpr int channels = Layout::channels;
   const auto column = [=](int x) { return loadPixel<channels>(columns + ptrdiff_t(x) * channels); };
   const int eights = mask / 8 * 8;
@@ -184,12 +154,22 @@ template <class Layout> void slideAlong(const float* columns, int mask, int widt
   }
   sum = (sum + odd) + even;
   for (int x = mask; x-- > eights;) sum = sum + column(x);
-  storePixel<channels>(sum * splat(share), to);
+  Sizes<Vec<float>> sizes;
+  const auto result = [&](int x) {
+    sizes.add(sum);
+    storePixel<channels>(sum * splat(share), to + ptrdiff_t(x) * channels);
+  };
+  result(0);
 #pragma GCC unroll 2
   for (int x = 1; x < width; ++x) {
     sum = sum + (column(x + mask - 1) - column(x - 1));
-    storePixel<channels>(sum * splat(share), to + ptrdiff_t(x) * channels);
+    result(x);
   }
+  if constexpr (Layout::written < channels) {
+    const auto alpha = hn::BitCast(hn::DFromV<decltype(sizes.most)>(), everyFourth<float>());
+    sizes.most = hn::AndNot(alpha, sizes.most);
+  }
+  return sizes;
 }
 
 // ---- Rows of results ----
@@ -202,7 +182,7 @@ struct Box {
 };
 
 // Calls work(rule) for a part of an image.
-template <class Work> Sizes<float> withRule(const Part& part, const Box& box, Work work) {
+template <class Work> Sizes<Vec<float>> withRule(const Part& part, const Box& box, Work work) {
   const int width = box.mask.width, n = width / 4 * 4;
   if (width == 1) return work(One());
   if (!box.isMean || part.width <= 4 || part.height == 1) return work(Sliding<float>{width, sumOfFirst});
@@ -228,33 +208,23 @@ template <class Layout, bool hasRoom, class Row> struct NextRows {
   const int width = part.width;
 
   int maskHeight() const { return box.mask.height; }
-  Kinds kindsIn(int first, int end) const {
-    return floatsums::kindsIn<Layout>(RowAt<float>(row), first, end, width, box.mask);
+  int endOfStrangers(int first, int end) const {
+    return floatsums::endOfStrangers<Layout>(RowAt<float>(row), first, end, width + box.mask.width - 1);
   }
 
-  void byItself(int i) const {
-    const auto from = [&](int k) { return row(i + k); };
-    sumAfresh<Layout>(RowAt<float>(from), box.mask, width, to.row(i), box.share);
-  }
+  void byItself() const { sumAfresh<Layout>(RowAt<float>(row), box.mask, width, to.first, box.share); }
 
-  template <int rows> Sizes<float> goOn(bool afresh) const requires(Layout::channels > 1) {
+  template <int rows> Sizes<Vec<float>> goOn(bool afresh) const requires(Layout::channels > 1) {
     const int height = box.mask.height;
     const size_t n = size_t(width + box.mask.width - 1) * Layout::channels;
-    const float* columns = row(0);
-    Sizes<float> sizes;
     if (height > 1) {
-      columns = sums;
       if (afresh) std::fill_n(sums, n, 0.f);
-      for (int k = afresh ? 0 : height - 1; k < height; ++k)
-        sizes = slideDown<Layout>(row(k), afresh ? nullptr : row(-1), sums, n);
-    } else {
-      sizes = eachColumn<Layout>(columns, n, [=]<class V>(size_t i, V) { return get<V>(columns + i); });
+      for (int k = afresh ? 0 : height - 1; k < height; ++k) slideDown(row(k), afresh ? nullptr : row(-1), sums, n);
     }
-    slideAlong<Layout>(columns, box.mask.width, width, to.row(0), box.share);
-    return sizes;
+    return slideAlong<Layout>(height > 1 ? sums : row(0), box.mask.width, width, to.row(0), box.share);
   }
 
-  template <int rows> Sizes<float> goOn(bool afresh) const requires(Layout::channels == 1) {
+  template <int rows> Sizes<Vec<float>> goOn(bool afresh) const requires(Layout::channels == 1) {
     const int height = box.mask.height;
     const float* rowsNow[2 * rows];  // those that enter, then those that leave
     for (int i = 0; i < rows; ++i) rowsNow[i] = row(height - 1 + i), rowsNow[rows + i] = row(i);
@@ -298,7 +268,7 @@ Status rowByRow(const Surroundings<float, Layout>& image, Image<float> dst, Room
   const size_t length = image.rowLength() + 3 * size_t(box.mask.width) * Layout::channels;
   float* const sums = goOn ? room.take<float>(length) : nullptr;
   if (goOn && !sums) return StatusNoMemory;
-  return eachRow<float, Complete>(image, dst, room, InParts<Layout>{box, parts, sums}, goOn);
+  return eachRow<float, Complete>(image, dst, room, InParts<Layout>{box, parts, sums}, true);
 }
 
 // The rows that the windows of a part see, with sides that are made up: a copy, or nothing without room for one.

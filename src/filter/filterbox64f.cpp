@@ -71,17 +71,17 @@ template <class Rule> struct NextRows {
   bool last;  // no row follows
 
   int maskHeight() const { return mask.height; }
-  Kinds kindsIn(int first, int end) const {
+  int endOfStrangers(int first, int end) const {
     const auto row = [=, this](int k) { return from.row(k); };
-    return floatsums::kindsIn<C1>(RowAt<double>(row), first, end, width, mask);
+    return floatsums::endOfStrangers<C1>(RowAt<double>(row), first, end, width + mask.width - 1);
   }
 
-  void byItself(int i) const {
-    const auto row = [=, this](int k) { return from.row(i + k); };
-    sumAfresh<C1>(RowAt<double>(row), mask, width, to.row(i), share);
+  void byItself() const {
+    const auto row = [=, this](int k) { return from.row(k); };
+    sumAfresh<C1>(RowAt<double>(row), mask, width, to.first, share);
   }
 
-  template <int rows> Sizes<double> goOn(bool afresh) const {
+  template <int rows> Sizes<Vec<double>> goOn(bool afresh) const {
     const double* row[2 * rows];  // those that enter, then those that leave
     for (int i = 0; i < rows; ++i) row[i] = from.row(mask.height - 1 + i), row[rows + i] = from.row(i);
     if (mask.height == 1) return sumAlong<rows>(rule, row, width, last, to, share);

@@ -91,23 +91,19 @@ template <int rows, class T> class ResultRows {
   template <class V> void take(int i, int x, V sum) {
     put(sum * inAllLanes<V>(share), row[i] + x);
     if constexpr (std::is_same_v<V, wide::Vec<T>>)
-      many.add(sum);
+      some.add(sum);
     else if constexpr (std::is_same_v<V, T>)
-      several.add(splat(sum));
+      some.add(wide::splat(sum));
     else
-      several.add(sum);
+      some.add(hn::Combine(hn::DFromV<wide::Vec<T>>(), sum, sum));
   }
 
-  Sizes<T> sizes() const {
-    const auto some = Sizes<T>::repeated(several);
-    return {many, some, some, 1};
-  }
+  Sizes<Vec<T>> sizes() const { return together<T>(some); }
 
  private:
   T* row[rows];
   T share;
-  SizesInLanes<Vec<T>> several;
-  SizesInLanes<wide::Vec<T>> many;
+  Sizes<wide::Vec<T>> some;
 };
 
 // The ways from row to row. `sums` are those of all rows under the next windows but the last, which enters with them.
@@ -115,7 +111,7 @@ template <int rows, class T> class ResultRows {
 
 // Masks one row high keep nothing.
 template <int rows, class Rule, class T>
-[[gnu::noinline]] Sizes<T> sumAlong(Rule rule, const T* const* row, int width, bool last, Image<T> to, T share) {
+[[gnu::noinline]] Sizes<Vec<T>> sumAlong(Rule rule, const T* const* row, int width, bool last, Image<T> to, T share) {
   ResultRows<rows, T> results(to, share);
   eachSum<rows>(rule, row, width, last, [&](int x, const auto& sum) {
     for (int i = 0; i < rows; ++i) results.take(i, x, sum[i]);
@@ -125,7 +121,7 @@ template <int rows, class Rule, class T>
 
 // The last row of a part.
 template <class Rule, class T>
-[[gnu::noinline]] Sizes<T> addLast(Rule rule, const T* row, int width, const T* sums, T* to, T share) {
+[[gnu::noinline]] Sizes<Vec<T>> addLast(Rule rule, const T* row, int width, const T* sums, T* to, T share) {
   ResultRows<1, T> results({to, 0}, share);
   eachSum<1>(rule, &row, width, true,
              [&]<class V>(int x, const V(&along)[1]) { results.take(0, x, get<V>(sums + x) + along[0]); });
@@ -134,8 +130,8 @@ template <class Rule, class T>
 
 // Sums along a row are made again when it leaves. `row` has those that enter, then those that leave.
 template <int rows, class Rule, class T>
-[[gnu::noinline]] Sizes<T> addTwice(Rule rule, const T* const* row, int width, const T* sums, T* next, Image<T> to,
-                                    T share) {
+[[gnu::noinline]] Sizes<Vec<T>> addTwice(Rule rule, const T* const* row, int width, const T* sums, T* next, Image<T> to,
+                                         T share) {
   ResultRows<rows, T> results(to, share);
   eachSum<2 * rows>(rule, row, width, false, [&]<class V>(int x, const V(&along)[2 * rows]) {
     V sum = get<V>(sums + x);
@@ -158,8 +154,8 @@ template <class T> struct Waiting {
   T* operator()(int k) const { return first + (y + k) % slots * length; }
 };
 template <int rows, class Rule, class T>
-[[gnu::noinline]] Sizes<T> addOnce(Rule rule, const T* const* row, int width, T* sums, Waiting<T> waiting, Image<T> to,
-                                   T share) {
+[[gnu::noinline]] Sizes<Vec<T>> addOnce(Rule rule, const T* const* row, int width, T* sums, Waiting<T> waiting,
+                                        Image<T> to, T share) {
   ResultRows<rows, T> results(to, share);
   T* place[rows + 1];  // that the row before has left, for each
   for (int i = 0; i <= rows; ++i) place[i] = waiting(waiting.slots - 1 + i);
@@ -240,47 +236,42 @@ template <class Layout, class T>
 
 // How far the sums of a part of an image have come.
 template <class T> struct Progress {
-  enum { Afresh, GoingOn, AmongStrangers } stage = Afresh;
-  Sizes<T> before;  // of those that went on
-  int apart = 0;    // how many more rows are added up by themselves before strangers are looked for again
+  using Sums = Sizes<Vec<T>>;
+  bool goesOn = false;
+  int apart = 0;                             // how many more rows are added up by themselves
+  Sums before;                               // all that went on
+  typename Sums::Size usual = Sums::all(0);  // there were no strangers among sums that differ as much as these
+
+  // Whether sums are so much alike that strangers among them would do no harm: as nearly always.
+  bool areAlike(const Sums& now) {
+    before.add(now);
+    return now.areWithin(Sums::all(finite<T>)) &&
+           before.areWithin(hn::Max(usual, Sums::template times<8>(before.least)));
+  }
 };
 
 // Makes up to `rows` rows of results, and returns how many. `sums` have two ways to do so: goOn<rows>(afresh) takes the
-// sums of the rows before on and tells how large they are, and byItself(i) makes the i-th row.
+// sums of the rows before on and tells how large they are, and byItself() makes a single row.
 template <int rows, class Sums, class T> int makeRows(const Sums& sums, Progress<T>& progress) {
-  const int height = sums.maskHeight();
-  if (progress.stage == progress.AmongStrangers) {
-    // To look again for every row would take as long as to add them up.
-    if (progress.apart == 0 && sums.kindsIn(0, height).strangers) progress.apart = 1 + height / 4;
-    if (progress.apart > 0) {
-      --progress.apart;
-      sums.byItself(0);
-      return 1;
-    }
+  if (progress.apart > 0) {
+    --progress.apart;
+    sums.byItself();
+    return 1;
   }
+  const int first = progress.goesOn ? -1 : 0;  // what has just left the windows can have left something behind
+  const auto now = sums.template goOn<rows>(!progress.goesOn);
+  progress.goesOn = true;
+  if (progress.areAlike(now)) return rows;
 
-  const bool goesOn = progress.stage == progress.GoingOn && height > 1;
-  if (!goesOn) progress = {progress.GoingOn, {}, 0};
-  const Sizes<T> now = sums.template goOn<rows>(!goesOn);
-  if (!progress.before.areFarFrom(now)) return rows;  // as nearly always
-
-  const bool numbers = now.areNumbers();
-  progress.before.add(now);
-  if (numbers && !progress.before.areFarApart()) return rows;
-
-  // The first row with strangers under its windows is made again. What has just left the windows counts too.
-  const auto from = [=](int i) { return height == 1 || (i == 0 && !goesOn) ? i : i - 1; };
-  const Kinds kinds = sums.kindsIn(from(0), rows - 1 + height);
-  int good = 0;
-  while (good < rows && !(kinds.strangers && sums.kindsIn(from(good), good + height).strangers)) ++good;
-  if (good == rows && numbers) {
-    progress.before.forgetLeast(kinds.varied);
+  const int end = sums.endOfStrangers(first, rows - 1 + sums.maskHeight());
+  const bool areNumbers = now.areWithin(now.all(finite<T>));
+  if (end == first && areNumbers) {
+    progress.usual = now.template times<4>(progress.before.most);
     return rows;
   }
-  if (good == rows) good = 0;  // the sums have left the range
-  sums.byItself(good);
-  progress.stage = progress.AmongStrangers;
-  return good + 1;
+  progress = {};
+  progress.apart = areNumbers ? end : std::max(end, 1);  // sums can leave the range without strangers
+  return makeRows<rows>(sums, progress);
 }
 
 // All rows of a part whose rows are there before they are needed: from(y, last) has the sums for those from y on.

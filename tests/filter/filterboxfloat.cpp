@@ -312,6 +312,9 @@ TEST(FilterBox32f, KeepsStrangersToTheirWindows) {
       for (float mark : {-3.4028235e38f, 1e10f, 1e20f, 9.96921e36f, -9999.f, NAN, INFINITY}) {
         Floats src(size, channels, Reaches::of(mask), BorderReplicate, nullptr);
         src.fill([random = std::mt19937(++seed)]() mutable { return 500 + random() % 65536 / 8.f; });
+        for (int y = 0; y < 24 && seed % 3 == 0; ++y)  // an ocean
+          for (int x = 0; x < size.width; ++x)
+            for (int c = 0; c < channels; ++c) src.set(x, y, c, 0);
         for (int y = 0; y < size.height; ++y)
           for (int x = 0; x < size.width; ++x)
             for (int c = 0; c < channels; c += 2)  // in some channels only
