@@ -79,7 +79,7 @@ template <class T> Image<T> wholeImage(T* p, int32_t step, Point at, int channel
 // The part of the call's tile that lies in the destination.
 template <class T> Tile<T> tile(const ResizeCall<T>& call, int channels) {
   const ResizeSpec& spec = call.spec();
-  const Point at = call.dstOffset, from{spec.origin(spec.axisX, at.x), spec.origin(spec.axisY, at.y)};
+  const Point at = call.dstOffset, from = spec.origin(at);
   return {wholeImage(call.src, call.srcStep, from, channels),
           wholeImage(call.dst, call.dstStep, at, channels),
           spec.axisX.positions(at.x, call.dstSize.width),

@@ -138,7 +138,7 @@ Status getSrcOffset(const void* block, Point dstOffset, Point* srcOffset, Resize
   if (Status s = pointers(block, srcOffset)) return s;
   const ResizeSpec& spec = ResizeSpec::in(block);
   if (Status s = firstError({check(spec, identifier, is64f), offsetInside(spec, dstOffset)})) return s;
-  *srcOffset = {spec.origin(spec.axisX, dstOffset.x), spec.origin(spec.axisY, dstOffset.y)};
+  *srcOffset = spec.origin(dstOffset);
   return StatusOk;
 }
 
@@ -147,15 +147,17 @@ Status getSrcRoi(const void* block, Point dstOffset, RoiSize dstSize, Point* src
   if (Status s = firstError({pointers(block, srcOffset, srcSize), sides(dstSize)})) return s;
   const ResizeSpec& spec = ResizeSpec::in(block);
   if (Status s = firstError({check(spec, identifier, is64f), offsetInside(spec, dstOffset)})) return s;
+  const Point from = spec.origin(dstOffset);
   // The source positions of the centres from the first to the last: the taps beyond are the border.
-  const auto length = [&](const ResizeAxis& axis, int32_t offset, int32_t length) {
+  const auto length = [&](const ResizeAxis& axis, int32_t offset, int32_t length, int32_t from) {
     const int32_t last = axis.positions(offset, length).end - 1;
     const bool whole = last == axis.dstSize - 1 && spec.method != InterpolationSuper;
     const int32_t end = whole ? axis.srcSize : spec.lastCentre(axis, last) + 1;
-    return std::max(end - spec.origin(axis, offset), 1);
+    return std::max(end - from, 1);
   };
-  *srcOffset = {spec.origin(spec.axisX, dstOffset.x), spec.origin(spec.axisY, dstOffset.y)};
-  *srcSize = {length(spec.axisX, dstOffset.x, dstSize.width), length(spec.axisY, dstOffset.y, dstSize.height)};
+  *srcOffset = from;
+  *srcSize = {length(spec.axisX, dstOffset.x, dstSize.width, from.x),
+              length(spec.axisY, dstOffset.y, dstSize.height, from.y)};
   return sizeAdjusted(spec, dstSize);
 }
 

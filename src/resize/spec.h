@@ -34,9 +34,7 @@ struct ResizeAxis {
   int32_t weights = 0;     // of the working type: one for each tap, or for two taps that of the second
   int32_t shuffles = 0;    // Taps::shuffles
 
-  double ratio() const {
-    return roundingToNearest([this] { return static_cast<double>(srcFactor) / dstFactor; });
-  }
+  double ratio() const { return static_cast<double>(srcFactor) / dstFactor; }
 
   // As many positions of the destination from `at` on, or those that there are.
   Range positions(int32_t at, int32_t length) const { return {at, at + std::min(length, dstSize - at)}; }
@@ -67,11 +65,13 @@ struct ResizeSpec {
   static const ResizeSpec& in(const void* block) { return *atBoundary64<ResizeSpec>(block); }
 
   // The source position to which a caller points for a tile that begins at a destination position.
-  int32_t origin(const ResizeAxis& axis, int32_t position) const {
-    if (method != InterpolationSuper)
-      return roundingToNearest([&] { return static_cast<int32_t>(std::floor(position * axis.ratio())); });
-    const int32_t* index = inRecord<int32_t>(this, axis.indexTable);
-    return axis.srcFactor * (position / axis.dstFactor) + index[position % axis.dstFactor * axis.superSpan()];
+  Point origin(Point at) const {
+    const auto along = [this](const ResizeAxis& axis, int32_t position) {
+      if (method != InterpolationSuper) return static_cast<int32_t>(std::floor(position * axis.ratio()));
+      const int32_t* index = inRecord<int32_t>(this, axis.indexTable);
+      return axis.srcFactor * (position / axis.dstFactor) + index[position % axis.dstFactor * axis.superSpan()];
+    };
+    return roundingToNearest([&] { return Point{along(axisX, at.x), along(axisY, at.y)}; });
   }
 
   // The last source position that a destination position stands for: that of its centre, or the last that it covers.
@@ -127,9 +127,11 @@ class ResizeSpecWriter {
   template <class Weight, class Weigh> void taps(ResizeAxis& axis, int each, Weigh weigh) {
     int32_t* index = add<int32_t>(axis.indexTable, axis.dstSize);
     Weight* weights = add<Weight>(axis.weights, static_cast<int64_t>(axis.dstSize) * each);
-    const double ratio = axis.ratio();
-    writeTaps(
-        axis.dstSize, 0, [=](int i) { return (i + 0.5) * ratio - 0.5; }, index, weights, each, weigh);
+    roundingToNearest([&] {
+      const double ratio = axis.ratio();
+      writeTaps(
+          axis.dstSize, 0, [=](int i) { return (i + 0.5) * ratio - 0.5; }, index, weights, each, weigh);
+    });
   }
 
   // Taps::shuffles of the columns, so many bytes for each of n. write(index, n, shuffles) tells whether they are

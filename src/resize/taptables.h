@@ -12,13 +12,11 @@ namespace ozri {
 // lies so far beyond its index. Indices count from the source position `begin`.
 template <class Weight, class Centre, class Weigh>
 void writeTaps(int n, int32_t begin, Centre centre, int32_t* index, Weight* weights, int each, Weigh weigh) {
-  roundingToNearest([&] {
-    for (int i = 0; i < n; ++i) {
-      const double at = centre(i), before = std::floor(at);
-      index[i] = static_cast<int32_t>(before - begin);
-      weigh(at - before, weights + static_cast<ptrdiff_t>(i) * each);
-    }
-  });
+  for (int i = 0; i < n; ++i, weights += each) {
+    const double at = centre(i), before = std::floor(at);
+    index[i] = static_cast<int32_t>(before - begin);
+    weigh(at - before, weights);
+  }
 }
 
 // The same for a call without a specification, which keeps them in its work buffer. The source ends at 0 and `last`.
@@ -27,7 +25,7 @@ Taps<Weight> makeTaps(RecordTables& tables, int n, int32_t begin, int32_t last, 
   const int each = taps == 2 ? 1 : taps;
   int32_t* index = tables.add<int32_t>(n);
   Weight* weights = tables.add<Weight>(int64_t(n) * each);
-  writeTaps(n, begin, centre, index, weights, each, weigh);
+  roundingToNearest([&] { writeTaps(n, begin, centre, index, weights, each, weigh); });
   return {index, weights, taps / 2, each, -begin, last - begin};
 }
 

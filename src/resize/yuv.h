@@ -32,7 +32,8 @@ struct YuvLayout {
 
   // Where the source begins for a tile.
   Point source(const ResizeSpec& spec, Point at) const {
-    return {spec.origin(spec.axisX, at.x) & -cell.width, spec.origin(spec.axisY, at.y) & -cell.height};
+    const Point from = spec.origin(at);
+    return {from.x & -cell.width, from.y & -cell.height};
   }
 
   // Edges repeat on all sides, or none. Fixed: of a negative number the last byte counts.
