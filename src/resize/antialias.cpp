@@ -8,23 +8,6 @@
 #include "resize/floatrows.h"
 #include "resize/weights.h"
 
-namespace ozri::wide {
-namespace {
-
-// Weights add up to 1 but for rounding, which alone must not keep a sum below its integer: flat images stay flat.
-template <class T> Vec<int32_t> truncateNearly(Vec<float> sum) {
-  constexpr float range = static_cast<float>(uint64_t(1) << (8 * sizeof(T) % 32));
-  const Vec<float> doubt = hn::Abs(sum) * splat(0x1p-18f) + splat(range * 0x1p-22f);
-  return truncate(sum + hn::CopySignToAbs(doubt, sum));
-}
-
-template <class T> void downEdge(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
-  downInParts<truncateNearly<T>>(rows, weights, length, dst, addInTurn);
-}
-
-}  // namespace
-}  // namespace ozri::wide
-
 namespace ozri {
 namespace {
 
@@ -135,8 +118,10 @@ template <int channels, class T> Status antialiasing(const ResizeCall<T>& call, 
   if (Status s = check(call, withAntialiasing)) return s;
   const ResizeSpec& spec = call.spec();
   const int across = 2 * spec.axisX.halfLength, down = 2 * spec.axisY.halfLength;
-  resizeTile(tile(call, channels), columnTaps<float>(spec, across, edges), rowTaps<float>(spec, down, edges),
-             floatRows<T>(channels, across, down), FloatRows<T>{acrossEdge<channels, T>, wide::downEdge<T>});
+  const FloatRows<T> inner = floatRows<T>(channels, across, down);
+  const NearestScope scope;  // in other modes long sums drift
+  resizeTile(tile(call, channels), columnTaps<float>(spec, across, edges), rowTaps<float>(spec, down, edges), inner,
+             FloatRows<T>{acrossEdge<channels, T>, wide::downInTurn<wide::truncateNearly<T>, T>});
   return sizeAdjusted(spec, call.dstSize);
 }
 

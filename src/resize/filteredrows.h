@@ -65,6 +65,23 @@ void downInParts(TapRows<float> rows, const float* weights, size_t length, T* ds
   }
 }
 
+// Fractions cut off, rounded down and rounded up, whatever mode the calling thread is in. Weights add up to 1 but for
+// rounding, which alone must not take a sum beyond its integer: flat images stay flat.
+template <class T> Vec<float> doubtOf(Vec<float> sum) {
+  constexpr float range = static_cast<float>(uint64_t(1) << (8 * sizeof(T) % 32));
+  return hn::Abs(sum) * splat(0x1p-18f) + splat(range * 0x1p-22f);
+}
+template <class T> Vec<int32_t> truncateNearly(Vec<float> sum) {
+  return truncate(sum + hn::CopySignToAbs(doubtOf<T>(sum), sum));
+}
+template <class T> Vec<int32_t> downNearly(Vec<float> sum) {
+  const Vec<float> v = sum + doubtOf<T>(sum), whole = toFloat(truncate(v));
+  return truncate(whole - hn::IfThenElseZero(whole > v, splat(1.0f)));
+}
+template <class T> Vec<int32_t> upNearly(Vec<float> sum) {
+  return zero<int32_t>() - downNearly<T>(zero<float>() - sum);
+}
+
 // Long sums of floats drift: so many terms are added up by themselves, and then their sums.
 constexpr int termsAtOnce = 1024;
 
@@ -90,6 +107,11 @@ inline void addInTurn(float* sums, TapRows<float> rows, const float* weights, si
     addSome(std::min(left, termsAtOnce), more);
     for (size_t i = 0; i < n; i += lanes<float>) store(load(sums + i) + load(more + i), sums + i);
   }
+}
+
+template <ToInteger toInteger, class T>
+void downInTurn(TapRows<float>&& rows, const float* weights, size_t length, T* dst) {
+  downInParts<toInteger>(rows, weights, length, dst, addInTurn);
 }
 
 }  // namespace ozri::wide

@@ -45,18 +45,33 @@ template <int taps, class T> void downEdge(TapRows<float>&& rows, const float* w
   writeRow(length, dst, [=](size_t i) { return a(i) + b(i) + c(i) + d(i) + e(i) + f(i); });
 }
 
+// Where the caller has integers rounded otherwise than to the nearest; null where not.
+template <class T> FloatDown<T> downByMode(int taps) {
+  if constexpr (std::is_integral_v<T>) switch (_MM_GET_ROUNDING_MODE()) {
+      case _MM_ROUND_DOWN:
+        return taps == 2 ? downTwo<downNearly<T>, T> : downInTurn<downNearly<T>, T>;
+      case _MM_ROUND_UP:
+        return taps == 2 ? downTwo<upNearly<T>, T> : downInTurn<upNearly<T>, T>;
+      case _MM_ROUND_TOWARD_ZERO:
+        return taps == 2 ? downTwo<truncateNearly<T>, T> : downInTurn<truncateNearly<T>, T>;
+    }
+  return nullptr;
+}
+
 }  // namespace
 }  // namespace ozri::wide
 
 namespace ozri {
 
 template <class T> FloatDown<T> floatDown(int taps) {
+  if (const FloatDown<T> down = wide::downByMode<T>(taps)) return down;
   return taps == 2   ? wide::downTwo<wide::roundByMode, T>
          : taps == 4 ? wide::downFour<T>
          : taps == 6 ? wide::downSix<T>
                      : wide::downAny<T>;
 }
 template <class T> FloatDown<T> floatEdgeDown(int taps) {
+  if (const FloatDown<T> down = wide::downByMode<T>(taps)) return down;
   return taps == 4 ? wide::downEdge<4, T> : wide::downEdge<6, T>;
 }
 

@@ -154,10 +154,6 @@ template <int taps> void acrossEdge(const uint8_t* row, Range x, Taps<float> col
 
 Vec<int32_t> halvesUp(Vec<float> v) { return truncate(widen(v) + splat(0.5000001)); }
 
-void downMany(TapRows<float>&& rows, const float* weights, size_t length, uint8_t* dst) {
-  downInParts<halvesUp>(rows, weights, length, dst, addInTurn);
-}
-
 }  // namespace
 }  // namespace ozri::wide
 
@@ -173,7 +169,7 @@ PairRows pairEdgeRows(int taps, bool halvesUp) {
                       : wide::acrossEdge<6>,
           !halvesUp   ? floatDown<uint8_t>(taps)
           : taps == 2 ? wide::downTwo<wide::halvesUp, uint8_t>
-                      : wide::downMany};
+                      : wide::downInTurn<wide::halvesUp, uint8_t>};
 }
 
 Range pairsInside(const Taps<float>& columns, Range pairs) {

@@ -152,7 +152,7 @@ TEST(ResizeAntialiasing, AgreesWithItsFilters) {
   check<float>(twoLobes, wide, 4, ozriResizeAntialiasing_32f_C4R_L);
 }
 
-// However many pixels become one.
+// However many pixels become one, and however the caller has results rounded.
 TEST(ResizeAntialiasing, LeavesFlatImagesFlat) {
   for (auto [srcSize, dstSize] :
        {std::pair<RoiSize, RoiSize>{{65, 47}, {23, 31}}, {{20000, 4}, {2, 2}}, {{4, 20000}, {2, 2}}}) {
@@ -164,12 +164,16 @@ TEST(ResizeAntialiasing, LeavesFlatImagesFlat) {
     const GuardedBlock buffer(bytes);
     GuardedImage<uint16_t> src(srcSize.width, srcSize.height), dst(dstSize.width, dstSize.height);
     src.fill([] { return uint16_t(65535); });
-    ASSERT_EQ(ozriResizeAntialiasing_16u_C1R(IMAGE(src), IMAGE(dst), {0, 0}, dstSize, BorderReplicate, nullptr,
-                                             spec.data(), buffer.data()),
-              StatusOk);
-    for (int y = 0; y < dstSize.height; ++y)
-      for (int x = 0; x < dstSize.width; ++x)
-        ASSERT_EQ(dst.get(x, y), 65535) << srcSize.width << ": " << x << ", " << y;
+    for (int mode = 0; mode < 4; ++mode) {
+      ASSERT_EQ(roundingAnyhow([&] {
+                  return ozriResizeAntialiasing_16u_C1R(IMAGE(src), IMAGE(dst), {0, 0}, dstSize, BorderReplicate,
+                                                        nullptr, spec.data(), buffer.data());
+                }),
+                StatusOk);
+      for (int y = 0; y < dstSize.height; ++y)
+        for (int x = 0; x < dstSize.width; ++x)
+          ASSERT_EQ(dst.get(x, y), 65535) << srcSize.width << ": " << x << ", " << y;
+    }
   }
 }
 

@@ -273,4 +273,42 @@ TEST(Resize, LanczosAgreesWithItsRule) {
   }
 }
 
+// Where the caller has results rounded up or down, they are next to each other, and flat images stay flat.
+TEST(Resize, RoundsAsTheCallerDoes) {
+  const RoiSize srcSize{23, 17}, dstSize{31, 9};
+  const GuardedBlock spec =
+      prepare(ozriResizeGetSize_8u, InterpolationLanczos, [](auto src, auto dst, void* spec, void* buffer) {
+        return ozriResizeLanczosInit_8u(src, dst, 3, spec, buffer);
+      })(srcSize, dstSize);
+  int32_t bytes;
+  ASSERT_EQ(ozriResizeGetBufferSize_16s(spec.data(), dstSize, 1, &bytes), StatusOk);
+  const GuardedBlock buffer(bytes);
+  GuardedImage<int16_t> src(srcSize.width, srcSize.height), down(dstSize.width, dstSize.height),
+      up(dstSize.width, dstSize.height), cut(dstSize.width, dstSize.height);
+  const auto resize = [&](unsigned rounding, const GuardedImage<int16_t>& dst) {
+    const unsigned before = _MM_GET_ROUNDING_MODE();
+    _MM_SET_ROUNDING_MODE(rounding);
+    const Status status = ozriResizeLanczos_16s_C1R(IMAGE(src), IMAGE(dst), {0, 0}, dstSize, BorderReplicate, nullptr,
+                                                    spec.data(), buffer.data());
+    _MM_SET_ROUNDING_MODE(before);
+    ASSERT_EQ(status, StatusOk);
+  };
+  for (int flat : {32767, -32768, 0}) {
+    src.fill([random = Values<int16_t>(1), flat]() mutable { return flat ? int16_t(flat) : random(); });
+    resize(_MM_ROUND_DOWN, down);
+    resize(_MM_ROUND_UP, up);
+    resize(_MM_ROUND_TOWARD_ZERO, cut);
+    int between = 0;
+    for (int y = 0; y < dstSize.height; ++y)
+      for (int x = 0; x < dstSize.width; ++x) {
+        const int low = down.get(x, y), high = up.get(x, y);
+        ASSERT_TRUE(!flat || low == flat) << low;
+        ASSERT_TRUE(high == low || (!flat && high == low + 1)) << low << " and " << high << " at " << x << ", " << y;
+        ASSERT_EQ(cut.get(x, y), low < 0 ? high : low);
+        between += high - low;
+      }
+    ASSERT_EQ(between > 100, !flat);
+  }
+}
+
 }  // namespace
