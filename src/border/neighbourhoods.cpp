@@ -14,11 +14,10 @@ constexpr int longRow = 1536;
 // Some columns of the results, from x on.
 class Strip {
  public:
-  Strip(const Extent& all, const RowSource& source, const Results& results, const KernelAt& kernel,
-        const KernelAt& oneRow, int x, int width, ptrdiff_t staying, Room& room)
+  Strip(const Extent& all, const RowSource& source, const Results& results, const KernelAt& kernel, int x, int width,
+        ptrdiff_t staying, Room& room)
       : results(results),
         kernel(kernel),
-        oneRow(oneRow),
         pixel(source.channels * results.element),
         dst(results.image.first + x * pixel, results.image.step),
         width(width),
@@ -26,43 +25,32 @@ class Strip {
         centre(all.reach),
         inPlace(source.image.first == results.image.first),
         window(rowsUnder(all.part(x, 0, {width, all.size.height}), source, x, staying, inPlace, room)),
-        aside(width < leastPixels  ? few
-              : results.keepsAlpha ? room.takeBytes(uint64_t{elements} * results.element, results.element)
-                                   : nullptr),
-        restoresAlpha(results.keepsAlpha && !aside && inPlace && !source.convert) {
-    if (!aside || kernel.rows == 1) return;
-    if (char* const rows = room.takeBytes(uint64_t{elements} * kernel.rows * results.element, results.element))
-      aside = rows, hasRowsAside = true;
-  }
+        needsAside(width < leastPixels || results.keepsAlpha),
+        aside(width < leastPixels && kernel.rows == 1 ? few
+              : needsAside ? room.takeBytes(uint64_t{elements} * kernel.rows * results.element, results.element)
+                           : nullptr),
+        restoresAlpha(width >= leastPixels && results.keepsAlpha && !aside && inPlace && !source.convert) {}
   Strip(const Strip&) = delete;
 
   // Whether there was room for everything.
-  bool fits() const { return window.fits() && (aside || restoresAlpha || !results.keepsAlpha); }
+  bool fits() const { return window.fits() && (aside || restoresAlpha || !needsAside); }
 
   // As many rows as the kernel makes at once.
   void make(ptrdiff_t y) {
-    if (kernel.rows > 1 && aside && !hasRowsAside) {
-      for (int i = 0; i < kernel.rows; ++i) make(y + i, oneRow);
-    } else {
-      make(y, kernel);
-    }
-  }
-
- private:
-  void make(ptrdiff_t y, const KernelAt& some) {
-    window.moveTo(y, some.rows);
+    window.moveTo(y, kernel.rows);
     if (aside) {
       const ptrdiff_t step = elements * results.element;
-      some.make(some.kernel, window, aside, step, elements);
-      for (int i = 0; i < some.rows; ++i) store(aside + i * step, dst.row(y + i));
+      kernel.make(kernel.kernel, window, aside, step, elements);
+      for (int i = 0; i < kernel.rows; ++i) store(aside + i * step, dst.row(y + i));
     } else {
-      some.make(some.kernel, window, dst.row(y), dst.step, elements);
-      for (int i = 0; restoresAlpha && i < some.rows; ++i)
+      kernel.make(kernel.kernel, window, dst.row(y), dst.step, elements);
+      for (int i = 0; restoresAlpha && i < kernel.rows; ++i)
         move<1>(window.row(centre.top + i) + centre.left * pixel + 3 * results.element,
                 dst.row(y + i) + 3 * results.element);
     }
   }
 
+ private:
   static WindowBytes rowsUnder(const Extent& extent, RowSource source, int x, ptrdiff_t staying, bool inPlace,
                                Room& room) {
     source.image.first += ptrdiff_t(x) * source.channels * source.imageElement;
@@ -90,7 +78,7 @@ class Strip {
   }
 
   const Results& results;
-  const KernelAt kernel, oneRow;
+  const KernelAt kernel;
   const ptrdiff_t pixel;
   const Image<char> dst;
   const int width;
@@ -99,9 +87,9 @@ class Strip {
   const Reach centre;  // of a window
   const bool inPlace;
   WindowBytes window;
-  char* aside;                // where results go before dst gets them
-  bool hasRowsAside = false;  // as many as the kernel makes at once
-  const bool restoresAlpha;   // from the rows under the windows, where there is no room aside
+  const bool needsAside;
+  char* const aside;         // where results go before dst gets them
+  const bool restoresAlpha;  // from the rows under the windows, where there is no room aside
 };
 
 }  // namespace
@@ -111,7 +99,7 @@ Status eachWindow(const Extent& extent, const RowSource& source, const Results& 
   const ptrdiff_t width = extent.size.width, height = extent.size.height;
   const bool inPlace = source.image.first == results.image.first;
   const auto strip = [&](const KernelAt& kernel, int x, int columns, Room& rest) {
-    return Strip(extent, source, results, kernel, oneRow, x, columns, extent.reach.height() + kernel.rows - 1, rest);
+    return Strip(extent, source, results, kernel, x, columns, extent.reach.height() + kernel.rows - 1, rest);
   };
   const auto eachRows = [height](int rows, auto make) {  // the last ones may be made again
     for (ptrdiff_t y = 0; y < height; y += rows) make(std::min(y, height - rows));
@@ -151,12 +139,12 @@ Status eachWindow(const Extent& extent, const RowSource& source, const Results& 
     }
   }
 
-  // Otherwise all columns, or one half after the other where there isn't room for that, down to single ones. The last
-  // one stays with the one before it where an even mask mirrors that.
-  const int least = extent.columns.mirrored && extent.reach.left < extent.reach.right ? 2 : 1;
+  // Otherwise all columns, or one half after the other where there isn't room for that, as long as fewer take less. The
+  // last one stays with the one before it where an even mask mirrors that.
+  const int least = std::max(extent.least, extent.columns.mirrored && extent.reach.left < extent.reach.right ? 2 : 1);
   const auto columns = [&](auto& some, int x, int number) -> Status {
     if (wholeStrip(kernel, x, number, room) == StatusOk) return StatusOk;
-    if (number <= least) return withMore(kernel, x, number);
+    if (number <= least) return withMore(kernel, x, number) == StatusOk ? StatusOk : withMore(oneRow, x, number);
     const Status s = some(some, x, number / 2);
     return s == StatusOk ? some(some, x + number / 2, number - number / 2) : s;
   };
@@ -166,7 +154,7 @@ Status eachWindow(const Extent& extent, const RowSource& source, const Results& 
 Status eachRow(const Extent& extent, const RowSource& source, const Results& results, const Room& room,
                const KernelAt& kernel, bool looksBack) {
   const auto make = [&](Room rest) {
-    Strip all(extent, source, results, kernel, kernel, 0, extent.size.width, extent.reach.height() + looksBack, rest);
+    Strip all(extent, source, results, kernel, 0, extent.size.width, extent.reach.height() + looksBack, rest);
     if (!all.fits()) return StatusNoMemory;
     for (ptrdiff_t y = 0; y < extent.size.height; ++y) all.make(y);
     return StatusOk;

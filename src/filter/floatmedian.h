@@ -38,8 +38,6 @@ template <class T, class Is> inline bool holds(const MovedRows<T>& rows, int hei
   return !hn::AllFalse(Tag<T>(), found);
 }
 
-constexpr size_t stackForNumbers = 20 << 10;
-
 // A kernel for eachWindow(), made of one for usual floats and an exact one. The exact one has
 //
 //   RoiSize mask;
@@ -53,10 +51,12 @@ template <class T, class Usual, class Exact> struct FloatMedian {
   static constexpr int rows = neighbourhoods::rowsAtOnce<Usual>;
   Usual usual;
   Exact exact;
+  T* numbers;  // room for so many, which take the place of what is rare
+  size_t count;
 
   auto oneRow() const requires(rows > 1) {
     const auto one = usual.oneRow();
-    return FloatMedian<T, std::decay_t<decltype(one)>, Exact>{one, exact};
+    return FloatMedian<T, std::decay_t<decltype(one)>, Exact>{one, exact, numbers, count};
   }
   void operator()(const WindowRows<T>& window, auto to, size_t n) const {
     if (!holds<T>(window, height(), n + reach(), isRare<T>))
@@ -81,10 +81,9 @@ template <class T, class Usual, class Exact> struct FloatMedian {
       }
   }
 
-  // False where too little of the rows fits on the stack.
+  // False where there is room for too little of the rows.
   bool makeOfNumbers(const WindowRows<T>& window, Image<T> to, size_t n) const {
-    T numbers[stackForNumbers / sizeof(T)];
-    const size_t most = std::size(numbers) / height();
+    const size_t most = count / height();
     if (most < reach() + leastPixels) return false;
     const size_t parts = (n - 1) / (most - reach()) + 1, step = std::max<size_t>((n - 1) / parts + 1, leastPixels),
                  columns = step + reach();
@@ -108,11 +107,18 @@ template <class T, class Usual, class Exact> struct FloatMedian {
 
 // Medians of floats under any mask that has no network: what filter(kernel, room) gives.
 template <class T, class Exact, class Filter> Status floatMedians(const Exact& exact, const Room& room, Filter filter) {
-  Room forLists = room;
-  forLists.spare -= stackForNumbers;
-  const Status s = withLists<T>(exact.mask, exact.distance, forLists, [&](const auto& kernel, const Room& rest) {
-    return filter(FloatMedian<T, std::decay_t<decltype(kernel)>, Exact>{kernel, exact}, rest);
-  });
+  const RoiSize mask = exact.mask;
+  const auto withNumbers = [&](char* block, uint64_t bytes, const Room& room) {
+    return withLists<T>(mask, exact.distance, room, [&](const auto& kernel, const Room& rest) {
+      using Median = FloatMedian<T, std::decay_t<decltype(kernel)>, Exact>;
+      return filter(Median{kernel, exact, reinterpret_cast<T*>(block), static_cast<size_t>(bytes / sizeof(T))}, rest);
+    });
+  };
+  // Enough for eight windows below each other; where they are small, for long parts of a row.
+  const uint64_t columns = uint64_t(mask.width - 1) * exact.distance + leastPixels,
+                 bytes = std::max<uint64_t>(20 << 10, (uint64_t(mask.height) + 7) * columns * sizeof(T));
+  Status s = withBlock(bytes, room, [&](char* block, const Room& rest) { return withNumbers(block, bytes, rest); });
+  if (s == StatusNoMemory) s = withNumbers(nullptr, 0, room);
   return s == StatusNoMemory ? filter(exact, room) : s;
 }
 

@@ -186,6 +186,19 @@ template <class T, int vectors = 2> class MedianOfMany {
   List lists;
 };
 
+// What work(block, room) gives with so many bytes of stack, or of the buffer where there is too little of that.
+template <class Work> Status withBlock(uint64_t bytes, const Room& room, Work work) {
+  if (bytes <= room.spare)
+    return withStack(bytes, room, [&](const Room& more) {
+      return work(more.stack.begin, Room{room.stack, room.buffer, more.spare});
+    });
+  // The other half of the buffer is for rows.
+  if (bytes > room.buffer.size() / 2) return StatusNoMemory;
+  Room rest = room;
+  char* const block = rest.takeBytes(bytes, vectorSize);
+  return work(block, rest);
+}
+
 // What work(kernel, room) gives with the kernel that is best for a mask; StatusNoMemory where its elements are too many
 // for lists.
 template <class T, class Work> Status withLists(RoiSize mask, int distance, const Room& room, Work work) {
@@ -199,16 +212,8 @@ template <class T, class Work> Status withLists(RoiSize mask, int distance, cons
   }
   const auto withMany = [&]<int vectors>(std::integral_constant<int, vectors>) {
     using Many = MedianOfMany<T, vectors>;
-    const uint64_t bytes = Many::bytes(mask);
-    if (bytes <= room.spare)
-      return withStack(bytes, room, [&](const Room& more) {
-        return work(Many(mask, distance, more.stack.begin), Room{room.stack, room.buffer, more.spare});
-      });
-    // The other half of the buffer is for rows.
-    if (bytes > room.buffer.size() / 2) return StatusNoMemory;
-    Room rest = room;
-    char* const block = rest.takeBytes(bytes, sizeof(Vec<T>));
-    return work(Many(mask, distance, block), rest);
+    return withBlock(Many::bytes(mask), room,
+                     [&](char* block, const Room& rest) { return work(Many(mask, distance, block), rest); });
   };
   const Status s = withMany(number<2>);
   return s == StatusNoMemory ? withMany(number<1>) : s;

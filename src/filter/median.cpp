@@ -77,32 +77,18 @@ template <class T, class Layout> class Median {
         if (inStripes<ColumnHistograms<apart, uint8_t>>(room) || inStripes<ColumnHistograms<apart, uint16_t>>(room))
           return StatusOk;
       } else if (elements <= UINT16_MAX) {
-        const auto counted = [this](const Room& more) { return slide<uint16_t>(more); };
-        if (withMoreStack(room, counted) == StatusOk || (!few && sorted())) return StatusOk;
-        return sortEach(room);
+        if (slide<SlidingHistogram<T, uint16_t>>(room) == StatusOk || (!few && sorted())) return StatusOk;
+        return slide<SlidingHistogram<T, uint16_t, false>>(room);
       }
-      return slide<uint32_t>(room);
+      return slide<SlidingHistogram<T, uint32_t>>(room);
     }
   }
 
-  template <class Count> Status slide(Room room) const {
-    const SlidingHistogram<T, Count> histogram(mask, apart, room);
-    if (!histogram.fits()) return StatusNoMemory;
-    return exactly(room, [histogram](const auto& rows, T* to, size_t n) { histogram(rows, to, n); });
-  }
-
-  // The slow way where nothing else has room: the buffer always holds the elements under one mask.
-  Status sortEach(Room room) const {
-    T* const all = room.take<T>(mask.width * mask.height);
-    if (!all) return StatusNoMemory;
-    return exactly(room, [all, mask = mask](const auto& rows, T* to, size_t n) {
-      for (size_t x = 0; x < n; ++x) {
-        T* end = all;
-        for (int y = 0; y < mask.height; ++y)
-          for (int i = 0; i < mask.width; ++i) *end++ = loadOne<T>(rows[y] + x + i * apart);
-        std::nth_element(all, all + (end - all) / 2, end);
-        storeOne<T>(all[(end - all) / 2], to + x);
-      }
+  template <class Histogram> Status slide(const Room& room) const {
+    return withStack(room.spare, room, [this](Room more) {
+      const Histogram histogram(mask, apart, more);
+      if (!histogram.fits()) return StatusNoMemory;
+      return exactly(more, [histogram](const auto& rows, T* to, size_t n) { histogram(rows, to, n); });
     });
   }
 
@@ -119,16 +105,19 @@ template <class T, class Layout> class Median {
   template <class Histograms> bool inStripes(const Room& room) const {
     if (!Histograms::serve(mask)) return false;
     const int widest = std::min(image.size.width, std::max(128, mask.width));
-    const auto filtered = [=, this](const Room& more) {
-      int pixels = widest;
-      while (!inStripesOf<Histograms>(pixels, more))
-        if ((pixels -= (pixels + 7) / 8) <= mask.width / 2) return false;
-      return true;
+    const auto within = [&](uint64_t stack, int least) {
+      return withStack(stack, room, [=, this](const Room& more) {
+        int pixels = widest;
+        while (!inStripesOf<Histograms>(pixels, more))
+          if ((pixels -= (pixels + 7) / 8) <= least) return false;
+        return true;
+      });
     };
     const uint64_t all = (uint64_t(widest) + mask.width - 1) * apart * sizeof(typename Histograms::ByteHistogram);
-    constexpr uint64_t usual = 1 << 16;
-    return withStack(std::min(all, usual), room, filtered) ||
-           (all > usual && withStack(std::min<uint64_t>(all, room.spare), room, filtered));
+    // Narrow stripes take long. In place, what waits in one mustn't reach beyond the next.
+    const int reach = mask.width / 2;
+    return within(std::min<uint64_t>(all, 1 << 16), reach) ||
+           within(std::min<uint64_t>(all, room.spare), image.src.first == dst.first ? reach : 0);
   }
   // False as long as results in place haven't changed the image: all stripes need the same room there.
   template <class Histograms> bool inStripesOf(int pixels, Room room) const {

@@ -182,8 +182,9 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   constexpr int apart = Layout::channels;
   if (hasNetwork(mask)) return withNetwork<T, apart>(mask, filter);
   if (!buffer) return StatusNullPointer;
+  const int64_t elements = int64_t{mask.width} * mask.height;
   auto* const keys = static_cast<OrderedBits<T>*>(buffer);
-  Workspace room;
+  Workspace room(keys + elements, static_cast<size_t>(floats ? 0 : 128 * elements));
   room.spare = stackForMedians(mask);
   const Status s = [&] {
     if constexpr (floats)
