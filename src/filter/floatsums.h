@@ -242,12 +242,16 @@ template <class T> struct Progress {
   Sums before;                               // all that went on
   typename Sums::Size usual = Sums::all(0);  // there were no strangers among sums that differ as much as these
 
+  typename Sums::Size limit() const { return hn::Max(usual, Sums::template times<8>(before.least)); }
+
   // Whether sums are so much alike that strangers among them would do no harm: as nearly always.
   bool areAlike(const Sums& now) {
     before.add(now);
-    return now.areWithin(Sums::all(finite<T>)) &&
-           before.areWithin(hn::Max(usual, Sums::template times<8>(before.least)));
+    return now.areWithin(Sums::all(finite<T>)) && before.areWithin(limit());
   }
+
+  // Sums that differ are usual, but only in their own channel: another may hold nothing but strangers so far.
+  void allow() { usual = hn::IfThenElse(before.most > limit(), Sums::template times<4>(before.most), usual); }
 };
 
 // Makes up to `rows` rows of results, and returns how many. `sums` have two ways to do so: goOn<rows>(afresh) takes the
@@ -266,7 +270,7 @@ template <int rows, class Sums, class T> int makeRows(const Sums& sums, Progress
   const int end = sums.endOfStrangers(first, rows - 1 + sums.maskHeight());
   const bool areNumbers = now.areWithin(now.all(finite<T>));
   if (end == first && areNumbers) {
-    progress.usual = now.template times<4>(progress.before.most);
+    progress.allow();
     return rows;
   }
   progress = {};

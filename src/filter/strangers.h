@@ -31,7 +31,9 @@ template <class T> class RowAt {
 // NaN. These are integers, since comparing NaN may trap.
 constexpr int anySize = 0x7FFF;
 template <class T> constexpr int doubled = sizeof(T) == 4 ? 1 << 7 : 1 << 4;  // what twice the number adds to its size
-template <class T> constexpr int finite = anySize - doubled<T>;               // the largest size that numbers have
+// The largest size of sums that can go on: one less than numbers have, since sums out of range end at the largest
+// number where they are rounded towards zero.
+template <class T> constexpr int finite = anySize - doubled<T> - 1;
 template <class T> inline int sizeOf(T value) {
   using Bits = std::conditional_t<sizeof(T) == 4, uint32_t, uint64_t>;
   return static_cast<int>(std::bit_cast<Bits>(value) >> (8 * sizeof(T) - 16)) & anySize;
@@ -39,9 +41,11 @@ template <class T> inline int sizeOf(T value) {
 
 // The row behind the last one with strangers, or `first` if there are none. Numbers vanish beside others that are 2^12
 // times larger, or 2^40 times in doubles. What is at least a quarter of the largest number counts as large as that, and
-// zeros count as 1, so that white on black is no stranger.
+// zeros count as 1, so that white on black is no stranger. Numbers from 2^100 on always are: nobody measures them, and
+// several that stand for "no data" can be close to each other.
 template <class Layout, class T> [[gnu::noinline]] int endOfStrangers(RowAt<T> row, int first, int end, int columns) {
   constexpr int channels = Layout::channels, vanishing = (sizeof(T) == 4 ? 12 : 40) * doubled<T>;
+  const int strange = sizeOf(T(0x1p100));
   const size_t n = size_t(columns) * channels;
   int largest[channels] = {};
   for (int k = first; k < end; ++k) {
@@ -51,9 +55,9 @@ template <class Layout, class T> [[gnu::noinline]] int endOfStrangers(RowAt<T> r
   }
 
   const auto endIn = [=](int c) {
-    const bool areNumbers = largest[c] <= finite<T>, zerosCount = largest[c] > sizeOf(T(1)) + vanishing;
-    const int large = std::min(largest[c], finite<T>) - 2 * doubled<T>;
-    bool others = !areNumbers;
+    const bool zerosCount = largest[c] > sizeOf(T(1)) + vanishing;
+    const int large = std::min(largest[c], strange) - 2 * doubled<T>;
+    bool others = largest[c] >= strange;
     int last = first;
     for (int k = first; k < end; ++k) {
       const T* const from = row(k);
@@ -61,7 +65,7 @@ template <class Layout, class T> [[gnu::noinline]] int endOfStrangers(RowAt<T> r
         const int size = sizeOf(loadOne<T>(from + i));
         if (size >= large)
           last = k + 1;
-        else if (areNumbers && size >= largest[c] - vanishing)
+        else if (size >= largest[c] - vanishing)
           return first;
         else
           others |= size > 0 || zerosCount;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
+#include <xmmintrin.h>
 
+#include <cfloat>
 #include <cmath>
 
 #include "ozri.h"
@@ -287,10 +289,31 @@ TEST(FilterBox32f, AddsInThePromisedOrder) {
 
 // Numbers that stand for "no data", beside which all others vanish, reach the windows that hold them, and no others.
 TEST(FilterBoxFloats, KeepStrangersToTheirWindows) {
-  const float src[] = {1, 2e38f, 1, 1, 1};
-  float sums[5], buffer[100];
-  ASSERT_EQ(ozriSumWindow_32f_C1R(src, 20, sums, 20, {5, 1}, {3, 1}, BorderReplicate, nullptr, buffer), StatusOk);
-  EXPECT_EQ(std::vector(sums, sums + 5), std::vector({2e38f, 2e38f, 2e38f, 3.f, 3.f}));
+  const struct {
+    float src[7], sums[7];
+    unsigned rounding;
+  } cases[] = {
+      {{1, 2e38f, 1, 1, 1, 1, 1}, {2e38f, 2e38f, 2e38f, 3, 3, 3, 3}, _MM_ROUND_NEAREST},
+      {{1, 2e38f, 9e36f, 1, 1, 1, 1}, {2e38f, 2.09e38f, 2.09e38f, 9e36f, 3, 3, 3}, _MM_ROUND_NEAREST},
+      {{1, 2e38f, 2e38f, 1, 1, 1, 1}, {2e38f, FLT_MAX, FLT_MAX, 2e38f, 3, 3, 3}, _MM_ROUND_TOWARD_ZERO},
+  };
+  float buffer[200];
+  for (const auto& [src, wanted, rounding] : cases) {
+    float sums[7];
+    const unsigned before = _mm_getcsr();
+    _mm_setcsr((before & ~_MM_ROUND_MASK) | rounding);
+    const Status s = ozriSumWindow_32f_C1R(src, 28, sums, 28, {7, 1}, {3, 1}, BorderReplicate, nullptr, buffer);
+    _mm_setcsr(before);
+    ASSERT_EQ(s, StatusOk);
+    for (int x = 0; x < 7; ++x) EXPECT_FLOAT_EQ(sums[x], wanted[x]) << src[2] << ' ' << x;
+  }
+
+  // Nothing else at first in one channel, while another changes.
+  const float pixels[6][3] = {{1e10f, 0}, {1e10f, 0}, {1e10f, 1}, {1, 1}, {1, 1}, {1, 1}};
+  float sums[6][3];
+  ASSERT_EQ(ozriSumWindow_32f_C3R(pixels[0], 12, sums[0], 12, {1, 6}, {1, 2}, BorderReplicate, nullptr, buffer),
+            StatusOk);
+  for (int y = 0; y < 6; ++y) EXPECT_EQ(sums[y][0], pixels[y][0] + pixels[std::min(y + 1, 5)][0]) << y;
 
   const double wide[] = {1, 1e308, 1, 1, 1};
   double means[3];
