@@ -271,9 +271,10 @@ Status filter(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, Bord
   const T black[channels] = {};
   const int radius = spec->radius, side = 2 * radius + 1;
   const Surroundings<T, Layout> image({src, srcStep}, size, reachOf({side, side}), border, value ? value : black);
-  const Workspace room(buffer, sureRoom(size, 2 * radius, [=](int64_t width, int64_t height) {
-                         return bufferSize(width, height, radius, channels * sizeof(T));
-                       }));
+  Workspace room(buffer, sureRoom(size, 2 * radius, [=](int64_t width, int64_t height) {
+                   return bufferSize(width, height, radius, channels * sizeof(T));
+                 }));
+  room.spare = 40 << 10;  // a disc takes as much itself
   const float *ofColour = spec->weights(), *ofPlace = ofColour + numbersOfColour(type, channels);
   const Image to(dst, dstStep);
   const auto smooth = [&](auto weigh) {
