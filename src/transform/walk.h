@@ -69,15 +69,17 @@ template <bool merging, class Radix, class Load, class Store>
   radix.each([&](int n) { store(n, turned(!merging, x[n], n)); });
 }
 
-// Calls work(radix, roots of 1 for one that isn't a constant) for a step.
+// Calls work(radix, roots of 1 for one that isn't a constant) for a step. Large radices are done apart, or all callers
+// would hold what they need of the stack.
 template <bool innermost, class Work> void withRadix(const Steps& steps, int level, Work work) {
   const int radix = steps.at[level].radix;
   auto known = [&]<int... r>(std::integer_sequence<int, r...>) {
     return ((radix == r && (work(Radix<r>(), nullptr), true)) || ...);
   };
+  auto large = [&]() __attribute__((noinline)) { work(Radix<0>{radix}, steps.circle(level)); };
   if (innermost ? !known(std::integer_sequence<int, 8, 4, 2, 5, 3, 1>())
                 : !known(std::integer_sequence<int, 4, 8, 2, 5, 3>()))
-    work(Radix<0>{radix}, steps.circle(level));
+    large();
 }
 
 template <class V, int parts> class Walk {
