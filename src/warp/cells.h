@@ -33,9 +33,10 @@ template <class Number> struct Places : Fractions<Number> {
 
 // Asks for the pixels that come next in a row if it goes on as these n do: from sources larger than the cache, each
 // block would have to wait for them. Single bytes come too many at once to be worth it. Offsets are `stride` numbers
-// apart.
-template <int stride = 1, class P, class Offset> inline void fetchNext(const P* first, const Offset* offsets, int n) {
-  if (sizeof(P) == 1) return;
+// apart. Always inlined: calls of what only asks for memory seem to do nothing, and may be left out.
+template <int stride = 1, class P, class Offset>
+[[gnu::always_inline]] inline void fetchNext(const P* first, const Offset* offsets, int n) {
+  if (sizeof(P) == 1 || n <= 0) return;
   const auto on = reinterpret_cast<uintptr_t>(first) + static_cast<uintptr_t>(offsets[(n - 1) * stride] - offsets[0]);
   for (int i = 0; i < n; i += 4)
     __builtin_prefetch(reinterpret_cast<const void*>(on + static_cast<uintptr_t>(offsets[i * stride])));
