@@ -2,10 +2,9 @@
 // sorted once, these are merged for all eight, then for four and for two of them. Each window adds the row that only it
 // has.
 //
-//   const MedianOfMany<uint16_t> kernel(mask, 3, block);     neighbours in a row lie 3 elements apart, and the block
-//   has
-//                                                            MedianOfMany<uint16_t>::bytes(mask)
+//   const MedianOfMany<uint16_t> kernel(mask, 3, block);     neighbours in a row lie 3 elements apart
 //
+// The block has MedianOfMany<uint16_t>::bytes(mask).
 // withLists() chooses between it and those of mergedmedian.h.
 #pragma once
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
-#include <xmmintrin.h>
 
 #include <cfloat>
 #include <cmath>
 
 #include "ozri.h"
 #include "tests/filter/masks.h"
+#include "tests/rig/rounding.h"
 
 namespace {
 
@@ -300,11 +300,10 @@ TEST(FilterBoxFloats, KeepStrangersToTheirWindows) {
   float buffer[200];
   for (const auto& [src, wanted, rounding] : cases) {
     float sums[7];
-    const unsigned before = _mm_getcsr();
-    _mm_setcsr((before & ~_MM_ROUND_MASK) | rounding);
-    const Status s = ozriSumWindow_32f_C1R(src, 28, sums, 28, {7, 1}, {3, 1}, BorderReplicate, nullptr, buffer);
-    _mm_setcsr(before);
-    ASSERT_EQ(s, StatusOk);
+    const Status status = inMode(rounding, [&, src = src] {
+      return ozriSumWindow_32f_C1R(src, 28, sums, 28, {7, 1}, {3, 1}, BorderReplicate, nullptr, buffer);
+    });
+    ASSERT_EQ(status, StatusOk);
     for (int x = 0; x < 7; ++x) EXPECT_FLOAT_EQ(sums[x], wanted[x]) << src[2] << ' ' << x;
   }
 

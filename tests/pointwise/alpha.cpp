@@ -1,11 +1,10 @@
-#include <immintrin.h>
-
 #include <array>
 #include <functional>
 #include <numeric>
 #include <vector>
 
 #include "tests/pointwise/reference.h"
+#include "tests/rig/rounding.h"
 #include "tests/rig/trapping.h"
 
 namespace {
@@ -179,14 +178,13 @@ TEST(AlphaComp, AcceptsNegativeAlphas) {
 TEST(AlphaCompC, RoundsByTheModeOfTheCaller) {
   auto half = [](auto function, auto opaque) {
     decltype(opaque) three = 3, result;
-    const unsigned mode = _mm_getcsr();
     std::string results;
     for (unsigned direction : {_MM_ROUND_DOWN, _MM_ROUND_UP}) {
-      _mm_setcsr((mode & ~_MM_ROUND_MASK) | direction);
-      EXPECT_EQ(function(&three, 8, opaque / 2, &three, 8, opaque, &result, 8, RoiSize{1, 1}, AlphaIn), StatusOk);
+      EXPECT_EQ(StatusOk, inMode(direction, [&] {
+                  return function(&three, 8, opaque / 2, &three, 8, opaque, &result, 8, RoiSize{1, 1}, AlphaIn);
+                }));
       results += std::to_string(result);
     }
-    _mm_setcsr(mode);
     return results;
   };
   EXPECT_EQ(half(ozriAlphaCompC_8u_C1R, uint8_t(255)), "12");

@@ -174,10 +174,9 @@ template <class T, class Resize> void checkWhite(int channels, T white, Resize r
     const GuardedBlock buffer(bytes);
     const std::vector<T> wanted(dst.bytes().size() / sizeof(T), white);
     for (unsigned rounding : {_MM_ROUND_NEAREST, _MM_ROUND_DOWN, _MM_ROUND_UP, _MM_ROUND_TOWARD_ZERO}) {
-      const unsigned before = _mm_getcsr();
-      _mm_setcsr(before | rounding);
-      const Status status = resize(IMAGE(src), IMAGE(dst), Point{0, 0}, dstSize, spec.data(), buffer.data());
-      _mm_setcsr(before);
+      const Status status = inMode(rounding, [&] {
+        return resize(IMAGE(src), IMAGE(dst), Point{0, 0}, dstSize, spec.data(), buffer.data());
+      });
       ASSERT_EQ(status, StatusOk);
       ASSERT_EQ(std::memcmp(dst.data(), wanted.data(), dst.bytes().size()), 0)
           << channels << " channels of " << sizeof(T) << " bytes, " << srcSize.width << "x" << srcSize.height

@@ -284,10 +284,10 @@ TEST(WarpAffine, WholePositionsHaveNoSign) {
   std::vector<float> src(16, -1), dst(16);
   src[0] = -0.0f;
   std::vector<char> spec(5000), buffer(1000);
-  _MM_SET_ROUNDING_MODE(_MM_ROUND_DOWN);
-  const Status status = ozriWarpAffineLinearInit({4, 4}, {4, 4}, DataType32f, map, WarpDirectionBackward, 1,
-                                                 BorderReplicate, nullptr, 0, spec.data());
-  _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
+  const Status status = inMode(_MM_ROUND_DOWN, [&] {
+    return ozriWarpAffineLinearInit({4, 4}, {4, 4}, DataType32f, map, WarpDirectionBackward, 1, BorderReplicate,
+                                    nullptr, 0, spec.data());
+  });
   ASSERT_EQ(status, StatusOk);
   ASSERT_EQ(ozriWarpAffineLinear_32f_C1R(src.data(), 16, dst.data(), 16, {0, 0}, {4, 4}, spec.data(), buffer.data()),
             StatusOk);

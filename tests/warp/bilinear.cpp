@@ -288,11 +288,11 @@ TEST(BilinearWarp, SizesHoldInEveryRoundingMode) {
     for (uint32_t mode = 0; mode < 4; ++mode) {
       int32_t size;
       const Rect all{0, 0, 2, 5}, target{0, 0, 4, 200};
-      ASSERT_EQ(StatusOk, warps::inMode(query << 13, [&] {
+      ASSERT_EQ(StatusOk, inMode(query << 13, [&] {
                   return ozriWarpBilinearQuadGetBufferSize({2, 5}, all, from, target, to, InterpolationLinear, &size);
                 }));
       const GuardedBlock buffer(size);
-      EXPECT_EQ(StatusOk, warps::inMode(mode << 13, [&] {
+      EXPECT_EQ(StatusOk, inMode(mode << 13, [&] {
                   return ozriWarpBilinearQuad_32f_C1R(src, {2, 5}, 8, all, from, IMAGE(dst), target, to,
                                                       InterpolationLinear, buffer.data());
                 }));
@@ -308,7 +308,7 @@ TEST(BilinearWarp, ShowsTheLastPixelsInEveryRoundingMode) {
       const Rect target{0, 0, width, 31};
       const Coefficients map = onto(target, {{1.3, 0.7, 22, 0.5, 22, 15.9, 0.4, 15.2}});
       std::vector<uint8_t> dst(width * 31);
-      EXPECT_EQ(StatusOk, warps::inMode(mode << 13, [&] {
+      EXPECT_EQ(StatusOk, inMode(mode << 13, [&] {
                   return ozriWarpBilinearBack_8u_C1R(white.data(), srcSize, 23, whole, dst.data(), width, target, map.c,
                                                      InterpolationLinear, buffer);
                 }));
@@ -437,12 +437,12 @@ TEST(BilinearWarp, WildMaps) {
       const auto run = [&](Status status, int32_t size, auto warp) {
         if (status != StatusOk) return;
         const GuardedBlock buffer(size);
-        warps::inMode(warps::someMode(), [&] { return warp(buffer.data()); });
+        inMode(warps::someMode(), [&] { return warp(buffer.data()); });
         ++count;
       };
       int32_t size = 0;
       for (auto direction : {WarpDirectionForward, WarpDirectionBackward}) {
-        const Status status = warps::inMode(warps::someMode(), [&] {
+        const Status status = inMode(warps::someMode(), [&] {
           return ozriWarpBilinearGetBufferSize({12, 9}, srcRoi, dstRoi, direction, map, method, &size);
         });
         run(status, size, [&](void* buffer) {
@@ -450,7 +450,7 @@ TEST(BilinearWarp, WildMaps) {
               src.data(), {12, 9}, 36, srcRoi, IMAGE(dst), dstRoi, map, method, buffer);
         });
       }
-      const Status status = warps::inMode(warps::someMode(), [&] {
+      const Status status = inMode(warps::someMode(), [&] {
         return ozriWarpBilinearQuadGetBufferSize({12, 9}, srcRoi, from, dstRoi, to, method, &size);
       });
       run(status, size, [&](void* buffer) {

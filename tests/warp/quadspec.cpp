@@ -60,14 +60,14 @@ void check(const warps::Method& method, BorderType border, const Corners& from, 
   const auto transform = map.c[6] == 0 ? QuadTransformAffine : QuadTransformPerspective;
   const Corners to = map(from);
   int32_t size, bufferSize;
-  const Status sized = warps::inMode(warps::someMode(), [&] {
+  const Status sized = inMode(warps::someMode(), [&] {
     return ozriWarpQuadGetSize(srcSize, from.at, dstSize, to.at, transform, DataType8u, method.interpolation, border,
                                &size, &bufferSize);
   });
   ASSERT_EQ(sized, StatusOk);
   const GuardedBlock spec(size);
   const double* none = nullptr;
-  const Status status = warps::inMode(warps::someMode(), [&] {
+  const Status status = inMode(warps::someMode(), [&] {
     return method.interpolation == InterpolationCubicBC
                ? ozriWarpQuadCubicInit(srcSize, from.at, dstSize, to.at, transform, DataType8u, 1, 0, 0.5, border, none,
                                        0, spec.data(), GuardedBlock(bufferSize).data())
@@ -132,12 +132,12 @@ TEST(QuadSpecification, CoversTheSameInEveryRoundingMode) {
   for (uint32_t query = 0; query < 4; ++query)
     for (uint32_t init = 0; init < 4; ++init) {
       int32_t size, bufferSize;
-      const Status sized = warps::inMode(query << 13, [&] {
+      const Status sized = inMode(query << 13, [&] {
         return ozriWarpQuadGetSize({2, 5}, from, {4, 60}, to, QuadTransformAffine, DataType8u, InterpolationNearest,
                                    BorderTransparent, &size, &bufferSize);
       });
       const GuardedBlock spec(size);
-      EXPECT_EQ(sized, warps::inMode(init << 13, [&] {
+      EXPECT_EQ(sized, inMode(init << 13, [&] {
                   return ozriWarpQuadNearestInit({2, 5}, from, {4, 60}, to, QuadTransformAffine, DataType8u, 1,
                                                  BorderTransparent, nullptr, 0, spec.data());
                 }));

@@ -4,7 +4,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <xmmintrin.h>
 
 #include <cmath>
 #include <functional>
@@ -15,6 +14,7 @@
 #include "tests/rig/elements.h"
 #include "tests/rig/filters.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/rounding.h"
 #include "tests/rig/trapping.h"
 
 namespace warps {
@@ -26,12 +26,6 @@ struct Vertex {
 // The usual rounding mode, or now and then another. Tables of cases seed it, so that each gives the same ones alone.
 inline std::mt19937 modes;
 inline uint32_t someMode() { return modes() % 2 ? _MM_ROUND_NEAREST : static_cast<uint32_t>(modes() % 4) << 13; }
-template <class Call> auto inMode(uint32_t mode, Call call) {
-  _MM_SET_ROUNDING_MODE(mode);
-  const auto result = call();
-  _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
-  return result;
-}
 
 // From the destination to the source: nine coefficients, of which affine maps use six.
 struct Map {

@@ -286,11 +286,10 @@ TEST(Resize, RoundsAsTheCallerDoes) {
   GuardedImage<int16_t> src(srcSize.width, srcSize.height), down(dstSize.width, dstSize.height),
       up(dstSize.width, dstSize.height), cut(dstSize.width, dstSize.height);
   const auto resize = [&](unsigned rounding, const GuardedImage<int16_t>& dst) {
-    const unsigned before = _MM_GET_ROUNDING_MODE();
-    _MM_SET_ROUNDING_MODE(rounding);
-    const Status status = ozriResizeLanczos_16s_C1R(IMAGE(src), IMAGE(dst), {0, 0}, dstSize, BorderReplicate, nullptr,
-                                                    spec.data(), buffer.data());
-    _MM_SET_ROUNDING_MODE(before);
+    const Status status = inMode(rounding, [&] {
+      return ozriResizeLanczos_16s_C1R(IMAGE(src), IMAGE(dst), {0, 0}, dstSize, BorderReplicate, nullptr, spec.data(),
+                                       buffer.data());
+    });
     ASSERT_EQ(status, StatusOk);
   };
   for (int flat : {32767, -32768, 0}) {
