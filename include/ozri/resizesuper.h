@@ -2,7 +2,8 @@
    resizes of ozri/resize.h, whose queries take these specifications too; there is no border, since nothing beyond the
    source is read. One specification serves all element types. Neither side of the destination may be larger than the
    source's. Where both heights share no factor, the buffer is huge, and tiles of some rows do with little: from
-   12000 x 9000 to 8001 x 6001 pixels with three channels, 864 MB at once, and 2 MB for tiles of 16 rows. */
+   12000 x 9000 to 8001 x 6001 pixels with three channels, 864 MB at once, and 2 MB for tiles of 16 rows. Means of floats
+   drift where a great many pixels become one: by up to 0.03 % where 20000 rows do. */
 #ifndef OZRI_RESIZESUPER_H
 #define OZRI_RESIZESUPER_H
 

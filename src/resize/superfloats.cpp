@@ -40,12 +40,37 @@ void addRows(Image<const T> rows, const float* weights, int count, bool toNothin
   }
 }
 
-// src begins at the first column wanted.
-template <class T> void addUp(Image<const T> src, const CoveredPixels& rows, size_t length, float* sums) {
+// Adds up `some` of the rows that a position covers. src begins at the first column wanted.
+template <class T> void addSome(Image<const T> src, const CoveredPixels& rows, Range some, size_t length, float* sums) {
   // A few rows at a time: many at once would each take turns in the cache.
-  for (int k = 0; k < rows.count; k += 16)
-    addRows(Image<const T>(src.row(rows.first + k), src.step), rows.weights + k, std::min(rows.count - k, 16), k == 0,
-            length, sums);
+  for (int k = some.begin; k < some.end; k += 16)
+    addRows(Image<const T>(src.row(rows.first + k), src.step), rows.weights + k, std::min(some.end - k, 16),
+            k == some.begin, length, sums);
+}
+
+// Adds up more than `atOnce` rows: so many by themselves, and then their sums.
+template <class T>
+void addInGroups(Image<const T> src, const CoveredPixels& rows, int atOnce, size_t length, float* sums) {
+  constexpr size_t columns = 2048;  // at a time: the caller's buffer has no room for totals
+  for (size_t i = 0; i < length; i += columns) {
+    const size_t n = std::min(length - i, columns);
+    double totals[columns] = {};
+    for (int k = 0; k < rows.count; k += atOnce) {
+      addSome(Image<const T>(src.first + i, src.step), rows, {k, std::min(k + atOnce, rows.count)}, n, sums + i);
+      for (size_t j = 0; j < n; ++j) totals[j] += sums[i + j];
+    }
+    for (size_t j = 0; j < n; ++j) sums[i + j] = static_cast<float>(totals[j]);
+  }
+}
+
+// Adds up all rows that a position covers. As many whole integers as are added at once have sums that floats hold.
+// Fixed: floats are added one after the other, however many.
+template <class T> void addUp(Image<const T> src, const CoveredPixels& rows, size_t length, float* sums) {
+  if constexpr (std::is_integral_v<T>) {
+    constexpr int atOnce = 1 << (24 - 8 * sizeof(T));
+    if (rows.count > atOnce) return addInGroups(src, rows, atOnce, length, sums);
+  }
+  addSome(src, rows, {0, rows.count}, length, sums);
 }
 
 }  // namespace
@@ -148,9 +173,9 @@ struct Strip {
 
 // ---- Across: pixels under their weights, added up
 
-// Long sums drift: for integers, so many pixels are added up by themselves, and then their sums. Fixed: for floats, one
-// after the other.
-template <class T> constexpr int addedAtOnce = std::is_integral_v<T> ? 64 : 1 << 28;
+// Long sums drift: of integers, so many pixels are added up by themselves, and then their sums. Fixed: floats are added
+// one after the other, however many.
+constexpr int pixelsAtOnce = 64;
 
 // Writes the means of `count` positions, from the strip's position i on. They come in whole fours of positions, with an
 // element more behind them.
@@ -205,19 +230,24 @@ void acrossOne(const float* sums, const Strip& strip, int i, int count, MeansOfS
       sum = p[0];
       for (int j = 1; j < span; ++j) sum = sum + p[j];
     } else {
-      Pair<double> total{zero<double>(), zero<double>()};
       int k = 0;
-      while (k + 8 <= all) {
+      const auto eightsBefore = [&] [[gnu::always_inline]] (int end) {
         Vec<float> a = zero<float>(), b = a, c = a;
-        for (const int end = std::min(all, k + addedAtOnce<T>); k + 8 <= end; k += 8) {
+        for (; k + 8 <= end; k += 8) {
           products(k, 8, p);
           a = a + p[0];
           b = b + p[1] + p[3] + p[5] + p[7];
           c = c + p[2] + p[4] + p[6];
         }
-        total = total + widen(a + b + c);
+        return a + b + c;
+      };
+      if constexpr (std::is_same_v<T, float>) {
+        sum = eightsBefore(all);
+      } else {
+        Pair<double> total{zero<double>(), zero<double>()};
+        while (k + 8 <= all) total = total + widen(eightsBefore(std::min(all, k + pixelsAtOnce)));
+        sum = toFloat(total);
       }
-      sum = toFloat(total);
       products(k, all - k, p);
       for (int j = all - k - 1; j >= 0; --j) sum = sum + p[j];
     }
@@ -241,8 +271,8 @@ void acrossMany(const float* sums, const Strip& strip, int i, int count, MeansOf
       Vec<float> sum = weighted(first, strip.ofFirst);
       if constexpr (span != 2) {
         int32_t at = first + channels;
-        if constexpr (span == 0) {
-          constexpr int part = addedAtOnce<T> * channels;
+        if constexpr (span == 0 && std::is_integral_v<T>) {
+          constexpr int part = pixelsAtOnce * channels;
           Pair<double> total = widen(sum);
           for (; at + part < lastButOne; at += part) {
             Vec<float> pixels = load(sums + at);

@@ -159,7 +159,7 @@ TEST(ResizeSuper, WideImages) {
 }
 
 // However many pixels become one, and however the caller has results rounded.
-template <class T, class Resize> void checkWhite(int channels, T white, Resize resize) {
+template <class T, class Resize> void checkFlat(int channels, T value, Resize resize) {
   for (auto [srcSize, dstSize] : {std::pair<RoiSize, RoiSize>{{3, 1}, {2, 1}},
                                   {{46, 8}, {18, 5}},
                                   {{160, 31}, {97, 30}},
@@ -168,11 +168,11 @@ template <class T, class Resize> void checkWhite(int channels, T white, Resize r
                                   {{70714, 4}, {5, 1}}}) {
     const GuardedBlock spec = prepare(ozriResizeSuperInit_8u, srcSize, dstSize);
     GuardedImage<T> src(srcSize.width, srcSize.height, channels), dst(dstSize.width, dstSize.height, channels);
-    src.fill([=] { return white; });
+    src.fill([=] { return value; });
     int32_t bytes;
     ASSERT_EQ(ozriResizeGetBufferSize_8u(spec.data(), dstSize, channels, &bytes), StatusOk);
     const GuardedBlock buffer(bytes);
-    const std::vector<T> wanted(dst.bytes().size() / sizeof(T), white);
+    const std::vector<T> wanted(dst.bytes().size() / sizeof(T), value);
     for (unsigned rounding : {_MM_ROUND_NEAREST, _MM_ROUND_DOWN, _MM_ROUND_UP, _MM_ROUND_TOWARD_ZERO}) {
       const Status status = inMode(rounding, [&] {
         return resize(IMAGE(src), IMAGE(dst), Point{0, 0}, dstSize, spec.data(), buffer.data());
@@ -184,15 +184,16 @@ template <class T, class Resize> void checkWhite(int channels, T white, Resize r
     }
   }
 }
-TEST(ResizeSuper, WhiteStaysWhite) {
-  checkWhite<uint8_t>(1, 255, ozriResizeSuper_8u_C1R);
-  checkWhite<uint8_t>(3, 255, ozriResizeSuper_8u_C3R);
-  checkWhite<uint8_t>(4, 255, ozriResizeSuper_8u_C4R);
-  checkWhite<uint16_t>(1, 65535, ozriResizeSuper_16u_C1R);
-  checkWhite<uint16_t>(4, 65535, ozriResizeSuper_16u_C4R);
-  checkWhite<int16_t>(4, 32767, ozriResizeSuper_16s_C4R);
-  checkWhite<int16_t>(1, -32768, ozriResizeSuper_16s_C1R);
-  checkWhite<int16_t>(3, -32768, ozriResizeSuper_16s_C3R);
+TEST(ResizeSuper, FlatImagesStayFlat) {
+  checkFlat<uint8_t>(1, 255, ozriResizeSuper_8u_C1R);
+  checkFlat<uint8_t>(3, 255, ozriResizeSuper_8u_C3R);
+  checkFlat<uint8_t>(4, 255, ozriResizeSuper_8u_C4R);
+  checkFlat<uint16_t>(1, 65535, ozriResizeSuper_16u_C1R);
+  checkFlat<uint16_t>(3, 53836, ozriResizeSuper_16u_C3R);
+  checkFlat<uint16_t>(4, 65535, ozriResizeSuper_16u_C4R);
+  checkFlat<int16_t>(4, 32767, ozriResizeSuper_16s_C4R);
+  checkFlat<int16_t>(1, -32768, ozriResizeSuper_16s_C1R);
+  checkFlat<int16_t>(3, -32768, ozriResizeSuper_16s_C3R);
 }
 
 // A pixel that covers an infinite one is infinite, or no number where the tables have entries without weight to fill
