@@ -118,9 +118,8 @@ template <int channels, class T> Status antialiasing(const ResizeCall<T>& call, 
   if (Status s = check(call, withAntialiasing)) return s;
   const ResizeSpec& spec = call.spec();
   const int across = 2 * spec.axisX.halfLength, down = 2 * spec.axisY.halfLength;
-  const FloatRows<T> inner = floatRows<T>(channels, across, down);  // these round by the caller's mode
-  const NearestScope scope;                                         // in other modes long sums drift
-  resizeTile(tile(call, channels), columnTaps<float>(spec, across, edges), rowTaps<float>(spec, down, edges), inner,
+  resizeTile(tile(call, channels), columnTaps<float>(spec, across, edges), rowTaps<float>(spec, down, edges),
+             floatRows<T>(channels, across, down),
              FloatRows<T>{acrossEdge<channels, T>, wide::downInTurn<wide::truncateNearly<T>, T>});
   return sizeAdjusted(spec, call.dstSize);
 }

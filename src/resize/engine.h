@@ -19,6 +19,7 @@
 #include <cstring>
 #include <type_traits>
 
+#include "core/fpstate.h"
 #include "core/image.h"
 #include "core/record.h"
 
@@ -162,6 +163,7 @@ void resizeRectangle(const Tile<T, Out>& tile, Range x, Range y, const Taps<Weig
   const size_t length = x.length() * tile.channels;
   const RowRing<Work> ring{atBoundary64<Work>(tile.buffer), withRoom<Work>(length), 2 * rows.halfLength};
   ring.clearRoom();
+  const NearestScope scope;  // kernels were chosen for the caller's mode (bymode.h)
   moveTaps(
       rows, y, [&](int source) { kernels.across(tile.src.row(source), x, columns, ring.place(source)); },
       [&](int i) {

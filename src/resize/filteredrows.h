@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "convert/storerow.h"
+#include "resize/bymode.h"
 #include "resize/engine.h"
 
 namespace ozri::wide {
@@ -65,21 +66,9 @@ void downInParts(TapRows<float> rows, const float* weights, size_t length, T* ds
   }
 }
 
-// Fractions cut off, rounded down and rounded up, whatever mode the calling thread is in. Weights add up to 1 but for
-// rounding, which alone must not take a sum beyond its integer: flat images stay flat.
-template <class T> Vec<float> doubtOf(Vec<float> sum) {
-  constexpr float range = static_cast<float>(uint64_t(1) << (8 * sizeof(T) % 32));
-  return hn::Abs(sum) * splat(0x1p-18f) + splat(range * 0x1p-22f);
-}
+// Fractions cut off, whatever mode the caller has set.
 template <class T> Vec<int32_t> truncateNearly(Vec<float> sum) {
   return truncate(sum + hn::CopySignToAbs(doubtOf<T>(sum), sum));
-}
-template <class T> Vec<int32_t> downNearly(Vec<float> sum) {
-  const Vec<float> v = sum + doubtOf<T>(sum), whole = toFloat(truncate(v));
-  return truncate(whole - hn::IfThenElseZero(whole > v, splat(1.0f)));
-}
-template <class T> Vec<int32_t> upNearly(Vec<float> sum) {
-  return zero<int32_t>() - downNearly<T>(zero<float>() - sum);
 }
 
 // Long sums of floats drift: so many terms are added up by themselves, and then their sums.

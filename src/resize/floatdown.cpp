@@ -46,14 +46,18 @@ template <int taps, class T> void downEdge(TapRows<float>&& rows, const float* w
 }
 
 // Where the caller has integers rounded otherwise than to the nearest; null where not.
+template <int mode, class T> Vec<int32_t> roundBy(Vec<float> sum) { return roundByMode(forMode<T>(mode, sum)); }
+template <int mode, class T> FloatDown<T> downBy(int taps) {
+  return taps == 2 ? downTwo<roundBy<mode, T>, T> : downInTurn<roundBy<mode, T>, T>;
+}
 template <class T> FloatDown<T> downByMode(int taps) {
   if constexpr (std::is_integral_v<T>) switch (_MM_GET_ROUNDING_MODE()) {
       case _MM_ROUND_DOWN:
-        return taps == 2 ? downTwo<downNearly<T>, T> : downInTurn<downNearly<T>, T>;
+        return downBy<_MM_ROUND_DOWN, T>(taps);
       case _MM_ROUND_UP:
-        return taps == 2 ? downTwo<upNearly<T>, T> : downInTurn<upNearly<T>, T>;
+        return downBy<_MM_ROUND_UP, T>(taps);
       case _MM_ROUND_TOWARD_ZERO:
-        return taps == 2 ? downTwo<truncateNearly<T>, T> : downInTurn<truncateNearly<T>, T>;
+        return downBy<_MM_ROUND_TOWARD_ZERO, T>(taps);
     }
   return nullptr;
 }

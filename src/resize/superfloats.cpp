@@ -180,7 +180,7 @@ constexpr int pixelsAtOnce = 64;
 // Writes the means of `count` positions, from the strip's position i on. They come in whole fours of positions, with an
 // element more behind them.
 template <class T>
-using Across = void (*)(const float* sums, const Strip& strip, int i, int count, MeansOfSums means, T* dst);
+using Across = void (*)(const float* sums, const Strip& strip, int i, int count, MeansOfSums<T> means, T* dst);
 
 // Four elements. What a mean of white pixels has too much by rounding is cut off.
 template <class T> [[gnu::always_inline]] inline void putMeans(Vec<float> means, T* dst) {
@@ -202,7 +202,7 @@ template <class T> [[gnu::always_inline]] inline void putMeans(Vec<float> means,
 // One channel, four positions at a time; span 0 is any number. Products are added in the order of the pixels, or from
 // the last one back, with eights before them.
 template <int span, class T, bool inOrder = false>
-void acrossOne(const float* sums, const Strip& strip, int i, int count, MeansOfSums means, T* dst) {
+void acrossOne(const float* sums, const Strip& strip, int i, int count, MeansOfSums<T> means, T* dst) {
   const int all = span ? span : strip.span;
   for (const int end = i + count; i < end; i += 4, dst += 4) {
     // Of up to eight pixels, from pixel k on.
@@ -257,7 +257,7 @@ void acrossOne(const float* sums, const Strip& strip, int i, int count, MeansOfS
 
 // Several channels, four positions after one another. `remains`: whether some weights count a pixel and itself.
 template <int span, int channels, class T, bool remains = false>
-void acrossMany(const float* sums, const Strip& strip, int i, int count, MeansOfSums means, T* dst) {
+void acrossMany(const float* sums, const Strip& strip, int i, int count, MeansOfSums<T> means, T* dst) {
   const int beforeLast = ((span ? span : strip.span) - 2) * channels;
   for (const int end = i + count; i < end; i += 4, dst += 4 * channels) {
     const auto position = [&]<int k>() {
@@ -328,7 +328,7 @@ void superSampleFloats(const Tile<T>& tile, const SuperAxis& columns, const Supe
   constexpr bool ofIntegers = std::is_integral_v<T>;
   const int channels = tile.channels;
   const bool quarters = ofIntegers && coversQuarters(rows);
-  const MeansOfSums means(columns, rows, channels, quarters ? rows.dstPeriod : 1, roundingMode);
+  const MeansOfSums<T> means(columns, rows, channels, quarters ? rows.dstPeriod : 1, roundingMode);
   float* const sums = atBoundary64<float>(tile.buffer);
 
   // For each row of results, adds up the sums below the columns x, and then calls write(dst).

@@ -144,8 +144,8 @@ template <int channels, int pairs> struct FourPositions {
 
 // A row of results.
 template <int channels, int pairs>
-void writeMeans(const FourPositions<channels, pairs>& positions, const int16_t* sums, MeansOfSums means, size_t pixels,
-                uint8_t* dst) {
+void writeMeans(const FourPositions<channels, pairs>& positions, const int16_t* sums, MeansOfSums<uint8_t> means,
+                size_t pixels, uint8_t* dst) {
   // Fours of results: four elements, or with three channels a pixel and something beside it.
   constexpr size_t fours = lanes<uint8_t> / 4, part = channels == 3 ? 3 : 4, each = fours * part;
   const auto vector = [=, p = &positions] [[gnu::always_inline]] (size_t begin, size_t count) {
@@ -174,7 +174,7 @@ void writeMeans(const FourPositions<channels, pairs>& positions, const int16_t* 
 
 template <int channels, int pairs>
 void fillTile(const Tile<uint8_t>& tile, const SuperAxis& columns, const SuperAxis& rows, int roundingMode) {
-  const MeansOfSums means(columns, rows, channels, columns.dstPeriod * rows.dstPeriod, roundingMode);
+  const MeansOfSums<uint8_t> means(columns, rows, channels, columns.dstPeriod * rows.dstPeriod, roundingMode);
   int16_t* const sums = atBoundary64<int16_t>(tile.buffer);
   const int start = columns.first(tile.x.begin);
   const size_t length = static_cast<size_t>(columns.last(tile.x.end - 1) - start + 1) * channels;

@@ -2,9 +2,10 @@
 // reductions (superquarters.cpp). Both add up the rows that a position covers, and then the pixels in the sum.
 #pragma once
 
-#include <algorithm>
+#include <type_traits>
 
 #include "core/simd.h"
+#include "resize/bymode.h"
 #include "resize/supersample.h"
 
 namespace ozri {
@@ -20,16 +21,12 @@ struct CoveredPixels {
   const float* weights;
 };
 
-// Turns the sums of all that pixels cover into their means. Sums are added up while numbers round to the nearest: in
-// other modes they would drift. What the caller's mode makes of a mean, rounding to the nearest then makes of it with
-// nearly a half more or less: nearly, so that white doesn't lose a unit to what sums have too little.
-//
-// The sums count pixels in so many parts.
-class MeansOfSums {
+// Turns the sums of all that pixels cover into their means. Those that become integers are ready to be rounded to the
+// nearest. The sums count pixels in so many parts.
+template <class T> class MeansOfSums {
  public:
   MeansOfSums(const SuperAxis& columns, const SuperAxis& rows, int channels, int parts, int roundingMode)
-      : mode(roundingMode),
-        doubt(static_cast<float>(32 + std::min(columns.span, 64) + std::min(rows.span, 64)) * 0x1p-25f) {
+      : mode(roundingMode) {
     const float down = static_cast<float>(rows.dstPeriod) / static_cast<float>(rows.srcPeriod);
     const float across = static_cast<float>(columns.dstPeriod) / static_cast<float>(columns.srcPeriod);
     const bool third = columns.srcPeriod == 3 && columns.dstPeriod == 1 && channels != 3;
@@ -38,15 +35,13 @@ class MeansOfSums {
 
   template <class V> [[gnu::always_inline]] V operator()(V sums) const {
     const V means = sums * inAllLanes<V>(scale);
-    if (mode == _MM_ROUND_NEAREST) return means;
-    const V nearlyHalf = inAllLanes<V>(0.5f) - hn::Abs(means) * inAllLanes<V>(doubt);
-    if (mode == _MM_ROUND_TOWARD_ZERO) return means - hn::CopySignToAbs(nearlyHalf, means);
-    return mode == _MM_ROUND_UP ? means + nearlyHalf : means - nearlyHalf;
+    if constexpr (std::is_integral_v<T>) return forMode<T>(mode, means);
+    return means;
   }
 
  private:
   int mode;
-  float scale, doubt;
+  float scale;
 };
 
 // Reductions such as 2:1, 3:2, 4:1 and 5:4 cover every pixel in whole quarters. Counted in those, sums of integers are

@@ -59,7 +59,7 @@ template <class T> void superSample(const Tile<T>& tile, const SuperAxis& column
       copyVector(tile.src.row(y) + tile.x.begin, tile.dst.row(y) + tile.x.begin, tile.x.length());
     return;
   }
-  const int roundingMode = std::is_integral_v<T> ? _MM_GET_ROUNDING_MODE() : _MM_ROUND_NEAREST;
+  const int roundingMode = _MM_GET_ROUNDING_MODE();
   const NearestScope scope;
   const auto halves = [](const SuperAxis& axis) { return axis.srcPeriod == 2 && axis.dstPeriod == 1; };
   if constexpr (sizeof(T) == 2)
