@@ -29,12 +29,9 @@ namespace {
 template <class Unit, class Transform>
 void inLanes(const void* plans, const Plan& plan, WorkMemory room, int64_t lines, Transform transform) {
   withArea(plans, plan, room, [=](const TransformArea& area) {
-    if (lines % 8 == 0 && area.hasRoomFor(8))
-      transform(std::type_identity<Batch<Unit, 2>>(), area);
-    else if (lines % 4 == 0 && area.hasRoomFor(4))
-      transform(std::type_identity<Batch<Unit, 1>>(), area);
-    else
-      transform(std::type_identity<Batch<OneLine, 1>>(), area);
+    if (lines % 8 == 0 && area.withRoomFor<Batch<Unit, 2>>(transform)) return;
+    if (lines % 4 == 0 && area.withRoomFor<Batch<Unit, 1>>(transform)) return;
+    area.withRoomFor<Batch<OneLine, 1>>(transform);
   });
 }
 template <class V, int parts, class Work> OZRI_FLATTEN void each(WorkArea<V, parts>, ptrdiff_t n, Work work) {
@@ -99,8 +96,8 @@ template <class B, bool isSingle> struct Row {
 
 template <bool inverse> void SpectralTile::transformColumns() const {
   const int count = half() * channels;
-  const auto transform = [&]<class B>(std::type_identity<B>, const TransformArea& area) {
-    const Walk walk(area.steps, area.of<B>());
+  const auto transform = [&]<class B>(const RoomFor<B>& room) {
+    const Walk walk(room.steps, room.work);
     const Lines left(pixels.first, sizeof(float), pixels.step, 0), right = left.fromLine(count);
     for (int x = 0; x < count; x += B::lines) {
       const Columns<B, inverse> columns{B(left, x, count - 1), B(right, x, count - 1), pixels.step};
@@ -117,17 +114,16 @@ template <class Work> void SpectralTile::eachRows(Work work) const {
 }
 template <bool isSingle, class Work> void SpectralTile::eachRows(Work work) const {
   const Root* const roots = inRecord<Root>(plans, plans->roots);
-  const auto transform = [&]<class B>(std::type_identity<B>, const TransformArea& area) {
+  const auto transform = [&]<class B>(const RoomFor<B>& room) {
     using V = typename B::V;
-    const auto numbers = area.of<B>();
-    const Walk walk(area.steps, numbers);
+    const Walk walk(room.steps, room.work);
     float* spectrum = kernel;
     for (int channel = 0; channel < channels; ++channel) {
       const Lines lines(pixels.first + channel, pixels.step, 0, sizeof(float));
       for (int y = 0; y < size.height; y += B::lines, spectrum += ptrdiff_t(B::lines) * size.width) {
         const Row<B, isSingle> row{B(lines, y, size.height - 1), ptrdiff_t(sizeof(float)) * channels, roots};
-        row.read(numbers, half());
-        work(walk, numbers, row, WorkArea<V, B::parts>{reinterpret_cast<Complex<V>*>(spectrum)}, half());
+        row.read(room.work, half());
+        work(walk, room.work, row, WorkArea<V, B::parts>{reinterpret_cast<Complex<V>*>(spectrum)}, half());
       }
     }
   };

@@ -177,44 +177,42 @@ template <class Layout, bool inverse> class Lengthwise {
     using Unit = UnitFor<Layout, FourColumns>;
     constexpr int most = 16;  // at a time: eight, and eight more where lines go in pairs
     const int done = columnsInSquares(image, count), whole = count - (count - done) % most;
-    if (done < whole) transform<Unit>(image.fromLine(done), image.fromLine(done), whole - done);
+    if (done < whole) transform<Unit>(image.fromLine(done), image.fromLine(done), whole - done, most);
     if (whole < count) rows(image.fromLine(whole), image.fromLine(whole), count - whole);
   }
   void rows(Lines from, Lines to, int count) const {
     // Each coefficient goes to four places of a row at a time: eight long rows would compete for the same places of the
     // cache.
-    if (Layout::channels == 1 && !inverse && plan.real.roots && length > 1024 && isCrowded(to.line))
-      withArea(&record, plan.real.plan, buffer,
-               [=, this](const TransformArea& area) { realLines<Batch<FourLines, 1>>(area, from, to, count); });
-    else
-      transform<UnitFor<Layout, FourLines>>(from, to, count);
+    const bool atMostFour = Layout::channels == 1 && !inverse && plan.real.roots && length > 1024 && isCrowded(to.line);
+    transform<UnitFor<Layout, FourLines>>(from, to, count, atMostFour ? std::min(count, 4) : count);
   }
 
  private:
   int columnsInSquares(Lines image, int count) const {
+    using Unit = UnitFor<Layout, FourColumns>;
     int done = 0;
     if (plan.real.roots && image.number % 2048 == 0)
       withArea(&record, plan.real.plan, buffer, [&](const TransformArea& area) {
-        if (area.hasRoomFor(8))
-          done = inSquares<Layout>(image, image, length, count, [&](Lines batch, int columns) {
-            realLines<Batch<InSquares<UnitFor<Layout, FourColumns>>, 2>>(area, batch, batch, columns);
-          });
+        area.withRoomFor<Batch<InSquares<Unit>, 2>>([&](const auto& room) {
+          done = inSquares<Layout>(image, image, length, count,
+                                   [&](Lines batch, int columns) { realLines(room, batch, batch, columns); });
+        });
       });
     return done;
   }
 
-  template <class Unit> void transform(Lines from, Lines to, int count) const {
+  template <class Unit> void transform(Lines from, Lines to, int count, int sideBySide) const {
     if (hasFormula(length) || hasSums(length)) return shortLines<Batch<Unit, 1>>(from, to, count);
     withArea(&record, plan.real.plan, buffer, [&](const TransformArea& area) {
-      inBatches<Layout, Unit>(area, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-        realLines<B>(area, from.shifted(channel), to.shifted(channel), count);
+      inBatches<Layout, Unit>(area, sideBySide, [&](const auto& room, ptrdiff_t channel) {
+        realLines(room, from.shifted(channel), to.shifted(channel), count);
       });
     });
   }
-  template <class B> void realLines(const TransformArea& area, Lines from, Lines to, int count) const {
+  template <class B> void realLines(const RoomFor<B>& room, Lines from, Lines to, int count) const {
     const Root *roots = plan.real.rootsIn(&record), *factors = inRecord<Root>(&record, plan.factors);
     const RealLines<B, Folded<B>, isInSquares<B> ? Way::InHalves : Way::ByLength> lines(
-        area, length, roots, Folded<B>{from.number, length, factors}, Folded<B>{to.number, length, factors});
+        room, length, roots, Folded<B>{from.number, length, factors}, Folded<B>{to.number, length, factors});
     if constexpr (inverse)
       lines.inverse(from, to, count);
     else

@@ -64,10 +64,10 @@ template <class B> struct ComplexNumbers {
 };
 
 template <class B>
-void complexLines(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
-  const Walk walk(area.steps, area.of<B>());
+void complexLines(const RoomFor<B>& room, bool inverse, float scale, Lines from, Lines to, int count) {
+  const Walk walk(room.steps, room.work);
   for (int i = 0; i < count; i += B::lines) {
-    const ComplexNumbers src(B(from, i, count - 1), from.number, 1, inverse ? area.steps.length : 0);
+    const ComplexNumbers src(B(from, i, count - 1), from.number, 1, inverse ? room.steps.length : 0);
     const ComplexNumbers dst(B(to, i, count - 1), to.number, scale);
     if constexpr (isOfRows<B>)
       walk.transformStraightOn(src, dst);
@@ -98,24 +98,27 @@ void longRows(const Steps& steps, bool inverse, float scale, Lines from, Lines t
 
 template <class Layout>
 void complexRows(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
-  if (!area.hasRoomFor(1)) return longRows(area.steps, inverse, scale, from, to, count);
-  inBatches<Layout, UnitFor<Layout, FourLines>>(area, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-    complexLines<B>(area, inverse, scale, from.shifted(channel), to.shifted(channel), count);
-  });
+  const bool done =
+      inBatches<Layout, UnitFor<Layout, FourLines>>(area, count, [&](const auto& room, ptrdiff_t channel) {
+        complexLines(room, inverse, scale, from.shifted(channel), to.shifted(channel), count);
+      });
+  if (!done) longRows(area.steps, inverse, scale, from, to, count);
 }
 // Columns lie side by side, and fill whole vectors but for the last of them.
 template <class Layout>
 void complexColumns(const TransformArea& area, bool inverse, float scale, Lines from, Lines to, int count) {
   using Unit = UnitFor<Layout, FourColumns>;
   int done = 0;
-  if (isCrowded(to.number) && area.steps.length >= 32 && area.hasRoomFor(8))
-    done = inSquares<Layout>(from, to, area.steps.length, count, [&](Lines batch, int columns) {
-      complexLines<Batch<InSquares<Unit>, 2>>(area, inverse, scale, batch, batch, columns);
+  if (isCrowded(to.number) && area.steps.length >= 32)
+    area.withRoomFor<Batch<InSquares<Unit>, 2>>([&](const auto& room) {
+      done = inSquares<Layout>(from, to, area.steps.length, count, [&](Lines batch, int columns) {
+        complexLines(room, inverse, scale, batch, batch, columns);
+      });
     });
   from = from.fromLine(done), to = to.fromLine(done), count -= done;
-  inBatches<Layout, Unit>(area, count, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
+  inBatches<Layout, Unit>(area, count, [&]<class B>(const RoomFor<B>& room, ptrdiff_t channel) {
     const int whole = count - count % B::lines;
-    complexLines<B>(area, inverse, scale, from.shifted(channel), to.shifted(channel), whole);
+    complexLines(room, inverse, scale, from.shifted(channel), to.shifted(channel), whole);
     if (whole < count)
       complexRows<Layout>(area, inverse, scale, from.fromLine(whole), to.fromLine(whole), count - whole);
   });
@@ -131,12 +134,12 @@ void complexColumns(const TransformArea& area, bool inverse, float scale, Lines 
 //   the row                     in its place             in the area, from X0 to X11
 class RowsAsImages {
  public:
-  RowsAsImages(const FourierRecord& record, const TransformArea& rows)
-      : rows(rows), columns(&record, record.row.plan.inner(), rows.memory), length(rows.steps.length) {}
+  RowsAsImages(const FourierRecord& record, const TransformArea& rows, const RoomFor<Batch<OneLine, 1>>& room)
+      : rows(rows.steps), columns(&record, record.row.plan.inner(), rows.memory), merged(room.work) {}
 
   static bool areBetter(const TransformArea& rows, ptrdiff_t rowStep, int count) {
     const Steps& steps = rows.steps;
-    if (steps.count == 1 || steps.at[steps.count - 1].multiplied || !rows.hasRoomFor(1)) return false;
+    if (steps.count == 1 || steps.at[steps.count - 1].multiplied) return false;
     return steps.length > 32 && (count < 4 || !rows.hasRoomFor(isCrowded(rowStep) ? 8 : 4));
   }
   // Not inlined: other rows, which take more of the stack, would hold what this needs as well.
@@ -172,8 +175,8 @@ class RowsAsImages {
 
   // Four rows of the image at a time.
   void mergeRows(const char* image) const {
-    const int level = rows.steps.count - 1;
-    auto merge = [=, height = ptrdiff_t(outermost.inner), table = rows.steps.roots(level),
+    const int level = rows.count - 1;
+    auto merge = [=, height = ptrdiff_t(outermost.inner), table = rows.roots(level),
                   to = reinterpret_cast<char*>(merged.first)](auto width, const Root* circle) {
       for (ptrdiff_t next = 0; next < height; next += 4) {
         const ptrdiff_t y = std::min(next, height - 4);
@@ -185,13 +188,14 @@ class RowsAsImages {
             });
       }
     };
-    withRadix<false>(rows.steps, level, merge);
+    withRadix<false>(rows, level, merge);
   }
 
-  const TransformArea &rows, columns;
-  const int length;
-  const Steps::Step& outermost = rows.steps.at[rows.steps.count - 1];
-  const Row merged = rows.of<Batch<OneLine, 1>>();
+  const Steps& rows;
+  const TransformArea columns;
+  const Row merged;
+  const int length = rows.length;
+  const Steps::Step& outermost = rows.at[rows.count - 1];
 };
 
 // Real lines and their packed spectra: the real parts of numbers 0 and length / 2 stand first and last.
@@ -227,11 +231,11 @@ template <class B, bool inColumn> struct Packed {
   float scale;
 };
 
-template <bool inverse, class B, bool inColumn>
-void realLines(const TransformArea& area, const Root* roots, int length, float scale, Lines from, Lines to, int count) {
+template <bool inverse, bool inColumn, class B>
+void realLines(const RoomFor<B>& room, const Root* roots, int length, float scale, Lines from, Lines to, int count) {
   using Form = Packed<B, inColumn>;
   const RealLines<B, Form, inColumn ? Way::InPairs : Way::ByLength> lines(
-      area, length, roots, Form{from.number, length, 1}, Form{to.number, length, scale});
+      room, length, roots, Form{from.number, length, 1}, Form{to.number, length, scale});
   if constexpr (inverse)
     lines.inverse(from, to, count);
   else
@@ -246,15 +250,9 @@ void spectrumColumns(const TransformArea& area, float scale, Image<const float> 
   const ptrdiff_t toLast = width - 1;
   const int height = area.steps.length, ends = width % 2 ? 1 : 2;
   const Lines fromEnds(from.first, toLast * pixel, from.step, pixel), toEnds(to.first, toLast * pixel, to.step, pixel);
-  if (Layout::channels > 1 && area.hasRoomFor(4)) {
-    using B = Batch<ChannelsOfLine<Layout::written>, 1>;
-    if constexpr (Layout::channels > 1)
-      realLines<inverse, B, true>(area, nullptr, height, scale, fromEnds, toEnds, ends);
-  } else {
-    for (int channel = 0; channel < Layout::written; ++channel)
-      realLines<inverse, Batch<OneLine, 1>, true>(area, nullptr, height, scale, fromEnds.shifted(channel * 4),
-                                                  toEnds.shifted(channel * 4), ends);
-  }
+  oneByOne<Layout>(area, [&](const auto& room, ptrdiff_t channel) {
+    realLines<inverse, true>(room, nullptr, height, scale, fromEnds.shifted(channel), toEnds.shifted(channel), ends);
+  });
   const Lines fromPairs(from.first + Layout::channels, 2 * pixel, from.step, pixel);
   const Lines toPairs(to.first + Layout::channels, 2 * pixel, to.step, pixel);
   complexColumns<Layout>(area, inverse, scale, fromPairs, toPairs, (width - 1) / 2);
@@ -270,9 +268,10 @@ void transformComplex(const FourierRecord& record, bool inverse, Image<const Com
   withArea(&record, row, work, [&](const TransformArea& area) {
     const Lines from(src.first, src.step, pixel, part), to(dst.first, dst.step, pixel, part);
     const float scale = scaleOf(record, row.length, inverse);
-    if (RowsAsImages::areBetter(area, dst.step, column.length))
-      RowsAsImages(record, area).transform(inverse, scale, from, to, column.length);
-    else
+    const auto asImages = [&](const auto& room) {
+      RowsAsImages(record, area, room).transform(inverse, scale, from, to, column.length);
+    };
+    if (!RowsAsImages::areBetter(area, dst.step, column.length) || !area.withRoomFor<Batch<OneLine, 1>>(asImages))
       complexRows<C1>(area, inverse, scale, from, to, column.length);
   });
   withArea(&record, column, work, [&](const TransformArea& area) {
@@ -289,11 +288,10 @@ void transformReal(const FourierRecord& record, Image<const float> src, Image<fl
   const int width = record.row.length, height = column.length;
   const auto rows = [&](Lines from, Lines to) {
     withArea(&record, record.row.plan, work, [&](const TransformArea& area) {
-      inBatches<Layout, UnitFor<Layout, FourLines>>(
-          area, height, [&]<class B>(std::type_identity<B>, ptrdiff_t channel) {
-            realLines<inverse, B, false>(area, record.row.rootsIn(&record), width, scaleOf(record, width, inverse),
-                                         from.shifted(channel), to.shifted(channel), height);
-          });
+      inBatches<Layout, UnitFor<Layout, FourLines>>(area, height, [&](const auto& room, ptrdiff_t channel) {
+        realLines<inverse, false>(room, record.row.rootsIn(&record), width, scaleOf(record, width, inverse),
+                                  from.shifted(channel), to.shifted(channel), height);
+      });
     });
   };
   const auto columns = [&](Image<const float> from) {

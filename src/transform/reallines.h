@@ -24,14 +24,24 @@ struct WorkMemory {
   int64_t bytes;
 };
 
+// Room for a batch of lines side by side. Only a TransformArea knows whether there is any.
+template <class B> struct RoomFor {
+  const Steps& steps;
+  const WorkArea<typename B::V, B::parts> work;
+};
+
 // Where lines are transformed.
 class TransformArea {
  public:
   TransformArea(const void* record, const Plan& plan, WorkMemory memory) : steps(record, plan), memory(memory) {}
 
   bool hasRoomFor(int lanes) const { return bytesFor(lanes) <= memory.bytes; }
-  template <class B> WorkArea<typename B::V, B::parts> of() const {
-    return {reinterpret_cast<Complex<typename B::V>*>(memory.first)};
+  // Calls transform(RoomFor<B>) where there is as much, and says whether there was.
+  template <class B, class Transform> bool withRoomFor(Transform transform) const {
+    using Number = Complex<typename B::V>;
+    if (!hasRoomFor(B::parts * sizeof(Number) / sizeof(Root))) return false;
+    transform(RoomFor<B>{steps, {reinterpret_cast<Number*>(memory.first)}});
+    return true;
   }
 
   // How much of the stack to take where that has room for more lines side by side than the buffer, else 0. Callers'
@@ -60,17 +70,25 @@ template <class Transform> void withArea(const void* record, const Plan& plan, W
   transform(area);
 }
 
-// Calls transform for batches of as many lines as there are and as the area has room for: by units, or for each channel
-// alone. A single row or column of one channel needs no unit: a Walk fills vectors with its numbers.
+// Calls transform(room, channel) for lines one by one: for all channels of a line together, or where the area has no
+// room for these, for each alone, so many bytes behind the first. False where there is no room at all, which only very
+// long complex rows meet.
+template <class Layout, class Transform> bool oneByOne(const TransformArea& area, Transform transform) {
+  if constexpr (Layout::channels > 1)
+    if (area.withRoomFor<Batch<ChannelsOfLine<Layout::written>, 1>>([&](const auto& room) { transform(room, 0); }))
+      return true;
+  return area.withRoomFor<Batch<OneLine, 1>>([&](const auto& room) {
+    for (int channel = 0; channel < Layout::written; ++channel) transform(room, channel * ptrdiff_t(sizeof(float)));
+  });
+}
+// The same for batches of as many lines as there are and as the area has room for. A single row or column of one
+// channel needs none: a Walk fills vectors with its numbers.
 template <class Layout, class Unit, class Transform>
-void inBatches(const TransformArea& area, int count, Transform transform) {
-  if (count > Unit::lines && area.hasRoomFor(8))
-    transform(std::type_identity<Batch<Unit, 2>>(), 0);
-  else if (area.hasRoomFor(4) && (count > 1 || Layout::channels > 1))
-    transform(std::type_identity<Batch<Unit, 1>>(), 0);
-  else
-    for (int channel = 0; channel < Layout::written; ++channel)
-      transform(std::type_identity<Batch<OneLine, 1>>(), channel * ptrdiff_t(sizeof(float)));
+bool inBatches(const TransformArea& area, int count, Transform transform) {
+  const auto together = [&](const auto& room) { transform(room, 0); };
+  if (count > Unit::lines && area.withRoomFor<Batch<Unit, 2>>(together)) return true;
+  if (Layout::channels == 1 && count > 1 && area.withRoomFor<Batch<Unit, 1>>(together)) return true;
+  return oneByOne<Layout>(area, transform);
 }
 template <class Layout, class OfOneChannel>
 using UnitFor = std::conditional_t<Layout::channels == 1, OfOneChannel, ChannelsOfLine<Layout::written>>;
@@ -81,8 +99,8 @@ template <class B, class Form, Way way = Way::ByLength> class RealLines {
  public:
   using Number = Complex<typename B::V>;
   // With roots for taking spectra apart where lines are transformed in halves.
-  RealLines(const TransformArea& area, int length, const Root* roots, Form from, Form to)
-      : walk(area.steps, area.of<B>()), work(area.of<B>()), roots(roots), length(length), from(from), to(to) {}
+  RealLines(const RoomFor<B>& room, int length, const Root* roots, Form from, Form to)
+      : walk(room.steps, room.work), work(room.work), roots(roots), length(length), from(from), to(to) {}
 
   void forward(Lines src, Lines dst, int count) const {
     for (int i = 0; i < count; i += inHalves() ? B::lines : 2 * B::lines) {

@@ -30,8 +30,9 @@ const struct {
              {"cosine AC4, inverse", cosineInverse, 4, ozriDCTInv_32f_AC4R}};
 
 TEST(Transforms, RowsFarApart) {
-  // So many columns that there are squares of every size, heights with fewer sizes, and long rows.
-  for (RoiSize size : {RoiSize{250, 32}, {251, 36}, {124, 42}, {2000, 9}, {4096, 5}, {4096, 2}})
+  // So many columns that there are squares of every size, heights with fewer sizes, and long rows, the last of which
+  // has no room for others beside it.
+  for (RoiSize size : {RoiSize{250, 32}, {251, 36}, {124, 42}, {2000, 9}, {4096, 5}, {4096, 2}, {3202, 1}})
     for (const auto& form : forms) {
       SCOPED_TRACE(testing::Message() << form.name << " " << size.width << "x" << size.height);
       const Prepared prepared(form.family, size);
