@@ -227,6 +227,13 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
   if (Layout::channels == 1 && sizeof(T) > 1 && plan.road == ConvPlan::Valid &&
       dstStep < int64_t(sizeof(T)) * plan.result.width)
     return StatusStepError;
+  // Direct sums take as long as the kernel has pixels: it had better be the smaller image. But one of floats that is
+  // twice as wide as the other would meet little but zeros.
+  if (plan.road == ConvPlan::Whole && pixelsOf(plan.kernel) > pixelsOf(plan.image) &&
+      (std::is_integral_v<T> || plan.image.width < 2 * int64_t(plan.kernel.width))) {
+    std::swap(plan.image, plan.kernel);
+    plan.exchanged = !plan.exchanged;
+  }
   const Image<const T> first(src1, src1Step), second(src2, src2Step);
   const Image<const T> image = plan.exchanged ? second : first, kernel = plan.exchanged ? first : second;
   const Image<T> results(dst, dstStep);
@@ -234,8 +241,8 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
     if constexpr (std::is_same_v<T, float>) return AsTheyAre();
     // Fixed: how halves are rounded, for narrow images of bytes too.
     else
-      return Divided{1.0f / static_cast<float>(divisor),
-                     std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole && plan.image.width < 4};
+      return Divided{1.0f / static_cast<float>(divisor), std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole &&
+                                                             std::max(src1Size.width, src2Size.width) < 4};
   }();
   // Sums may leave the range of integers, and behind a tile may lie anything: neither traps.
   struct IntegerScope : QuietScope, NearestScope {};

@@ -61,9 +61,9 @@ template <class T> double convolved(const GuardedImage<T>& a, const GuardedImage
 struct Pair {
   RoiSize a, b;
 };
-const Pair pairs[] = {{{1, 1}, {1, 1}},     {{3, 5}, {2, 7}},    {{24, 4}, {1, 2}},    {{40, 9}, {3, 3}},
-                      {{9, 6}, {30, 3}},    {{30, 20}, {5, 4}},  {{70, 30}, {11, 12}}, {{515, 12}, {3, 5}},
-                      {{60, 40}, {19, 19}}, {{300, 40}, {13, 9}}};
+const Pair pairs[] = {{{1, 1}, {1, 1}},    {{3, 5}, {2, 7}},     {{24, 4}, {1, 2}},   {{40, 9}, {3, 3}},
+                      {{9, 6}, {30, 3}},   {{7, 3}, {7, 20}},    {{30, 20}, {5, 4}},  {{70, 30}, {11, 12}},
+                      {{515, 12}, {3, 5}}, {{60, 40}, {19, 19}}, {{300, 40}, {13, 9}}};
 
 template <class T> void check(const Family<T>& family) {
   Values<T> values(1);
@@ -151,9 +151,9 @@ TEST(Convolution, Rounding) {
   EXPECT_EQ(single<int16_t>(words, -32768, {2, 2}, -32768, 1, AlgDirect), 32767);
   EXPECT_EQ(single<int16_t>(words, -32768, {2, 2}, -32768, 1 << 30, AlgDirect), 4);
 
-  // In the whole shape, halves go up where the wider image has less than four columns.
+  // In the whole shape, halves go up where the wider image has less than four columns, be it the smaller one.
   for (int width : {3, 4}) {
-    GuardedImage<uint8_t> a(width, 1), b(1, 1), dst(width, 1);
+    GuardedImage<uint8_t> a(width, 1), b(1, 5), dst(width, 5);
     a.fill([] { return 5; }), b.fill([] { return 1; });
     EXPECT_EQ(bytes(a, b, dst, 2, AlgDirect), StatusOk);
     EXPECT_EQ(dst.get(0, 0), width == 3 ? 3 : 2);
