@@ -4,6 +4,7 @@
 #include "convert/storerow.h"
 #include "core/checks.h"
 #include "core/fpstate.h"
+#include "core/tonearest.h"
 #include "correlate/convolvebytes.h"
 #include "correlate/convolveintegers.h"
 #include "correlate/tile.h"
@@ -241,8 +242,9 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
     if constexpr (std::is_same_v<T, float>) return AsTheyAre();
     // Fixed: how halves are rounded, for narrow images of bytes too.
     else
-      return Divided{1.0f / static_cast<float>(divisor), std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole &&
-                                                             std::max(src1Size.width, src2Size.width) < 4};
+      return Divided{
+          roundingToNearest([=] { return 1.0f / static_cast<float>(divisor); }),
+          std::is_same_v<T, uint8_t> && plan.road == ConvPlan::Whole && std::max(src1Size.width, src2Size.width) < 4};
   }();
   // Sums may leave the range of integers, and behind a tile may lie anything: neither traps.
   struct IntegerScope : QuietScope, NearestScope {};

@@ -134,8 +134,9 @@ TEST(Convolution, TakesLittleStack) {
 }
 #endif
 
+// One of a row of results that are all the same.
 template <class T> T single(const Family<T>& family, T pixel, RoiSize size, T tap, int32_t divisor, int32_t algType) {
-  GuardedImage<T> a(size.width, size.height), b(size.width, size.height), dst(1, 1);
+  GuardedImage<T> a(size.width + 15, size.height), b(size.width, size.height), dst(16, 1);
   a.fill([=] { return pixel; }), b.fill([=] { return tap; });
   EXPECT_EQ(family(a, b, dst, divisor, algType | AlgShapeValid), StatusOk);
   return dst.get(0, 0);
@@ -146,9 +147,11 @@ TEST(Convolution, Rounding) {
   EXPECT_EQ(single<uint8_t>(bytes, 7, {1, 1}, 1, 2, AlgDirect), 4);
   EXPECT_EQ(single<uint8_t>(bytes, 7, {1, 1}, 1, -2, AlgDirect), 0);
   EXPECT_EQ(single<int16_t>(words, 7, {1, 1}, 1, -2, AlgDirect), -4);
+  // 345 times the reciprocal is less than 1.5, in every rounding mode.
+  for (int call = 0; call < 4; ++call) EXPECT_EQ(single<uint8_t>(bytes, 115, {1, 1}, 3, 230, AlgDirect), 1);
   // Sums beyond 32 bits.
   EXPECT_EQ(single<uint8_t>(bytes, 255, {200, 200}, 255, 10400000, AlgAuto), 250);
-  EXPECT_EQ(single<int16_t>(words, -32768, {2, 2}, -32768, 1, AlgDirect), 32767);
+  EXPECT_EQ(single<int16_t>(words, -32768, {3, 3}, -9000, 1, AlgDirect), 32767);
   EXPECT_EQ(single<int16_t>(words, -32768, {2, 2}, -32768, 1 << 30, AlgDirect), 4);
 
   // In the whole shape, halves go up where the wider image has less than four columns, be it the smaller one.
