@@ -30,9 +30,11 @@ struct YuvLayout {
   Status cut(RoiSize src, RoiSize dst) const { return firstError({cut(src), cut(dst)}); }
   Status cut(const ResizeSpec& spec, RoiSize tile) const { return firstError({cut(tile), sizeAdjusted(spec, tile)}); }
 
-  // Where the source begins for a tile.
+  // Where the source begins for a tile. The last pixel of an odd width has no whole cell, and takes its chroma from the
+  // one before.
   Point source(const ResizeSpec& spec, Point at) const {
-    const Point from = spec.origin(at);
+    Point from = spec.origin(at);
+    if (spec.method == InterpolationNearest) from.x = std::min(from.x, spec.axisX.srcSize - cell.width);
     return {from.x & -cell.width, from.y & -cell.height};
   }
 

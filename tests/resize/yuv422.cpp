@@ -53,6 +53,15 @@ void checkTiles(Interpolation method, RoiSize srcSize, RoiSize dstSize, RoiSize 
   const GuardedBlock::Side guard = tile.width % 3 ? GuardedBlock::Behind : GuardedBlock::Before;
   const Source<uint8_t> src(srcSize, 2, border, reach, guard);
   const GuardedImage<uint8_t> dst(dstSize.width, dstSize.height, 2, 0, guard);
+  // The part of the source that a tile is said to need; an odd width has a column less.
+  const auto part = [&](Rect t) {
+    Point at;
+    RoiSize size;
+    EXPECT_GE(ozriResizeYUV422GetSrcRoi(spec.data(), {t.x, t.y}, {t.width, t.height}, &at, &size), StatusOk);
+    GuardedImage<uint8_t> part(std::min(size.width, srcSize.width - at.x), size.height, 2, 0, guard);
+    for (int y = 0; y < part.height; ++y) std::memcpy(part.pixel(0, y), src.pixel({at.x, at.y + y}), 2 * part.width);
+    return part;
+  };
   forTiles(dstSize, tile, [&](Rect t) {
     if (t.width < 2) return;
     Point from;
@@ -61,17 +70,16 @@ void checkTiles(Interpolation method, RoiSize srcSize, RoiSize dstSize, RoiSize 
     const Status cut = t.width % 2 ? StatusWarnSizeAdjusted : StatusOk;
     ASSERT_EQ(ozriResizeYUV422GetBufSize(spec.data(), {t.width, t.height}, &bytes), cut);
     const GuardedBlock buffer(bytes);
-    const auto call = [&](auto resize, auto... borders) {
+    const auto call = [&](auto resize, const uint8_t* first, int step, auto... borders) {
       const auto fill = [&] {
-        return resize(src.pixel(from), src.step(), dst.data() + t.y * dst.step + 2 * t.x, dst.step, {t.x, t.y},
-                      {t.width, t.height}, borders..., spec.data(), buffer.data());
+        return resize(first, step, dst.data() + t.y * dst.step + 2 * t.x, dst.step, {t.x, t.y}, {t.width, t.height},
+                      borders..., spec.data(), buffer.data());
       };
       ASSERT_EQ(inAnotherModeToo(fill, dst), cut);
     };
-    if (linear)
-      call(ozriResizeYUV422Linear_8u_C2R, border, nullptr);
-    else
-      call(ozriResizeYUV422Nearest_8u_C2R);
+    if (linear) return call(ozriResizeYUV422Linear_8u_C2R, src.pixel(from), src.step(), border, nullptr);
+    const GuardedImage<uint8_t> needed = part(t);
+    call(ozriResizeYUV422Nearest_8u_C2R, IMAGE(needed));
   });
   const auto sample = [&](int x, int y, int channel) -> double {
     if (!channel) return src.get(x, y, 0);
