@@ -12,7 +12,7 @@
 namespace ozri {
 
 // As many as the widest vector of this build has bytes.
-constexpr int leastPixels = HWY_MAX_BYTES >= 32 ? 32 : 16;
+constexpr int leastPixels = wide::vectorSize;
 
 // How far a window goes beyond its pixel. Regions and masks may be as large as ints are: what is beyond them isn't one.
 struct Reach {
