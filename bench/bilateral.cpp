@@ -6,22 +6,20 @@ static std::vector<char> block(20000), buffer(1 << 22);
 
 template <class T> constexpr DataType typeOf = sizeof(T) == 1 ? DataType8u : DataType32f;
 
-template <class T, class Filter> void disc(const char* name, int radius, int channels, Filter filter) {
+template <class T, class Filter> void disc(const std::string& name, int radius, int channels, Filter filter) {
   bench::Image<T> a(channels, 0, 255), b(channels);
   auto* spec = reinterpret_cast<BilateralBorderSpec*>(block.data());
   ozriFilterBilateralBorderInit(BilateralGaussian, {1, 1}, radius, typeOf<T>, channels, NormL1, 900, 9, spec);
-  std::printf("radius %d: ", radius);
-  bench::ratio(name, channels * sizeof(T), [&](RoiSize size) {
+  bench::ratio(name + ", radius " + std::to_string(radius), channels * sizeof(T), [&](RoiSize size) {
     filter(AT(a, size), AT(b, size), size, BorderReplicate, nullptr, spec, buffer.data());
   });
 }
 
-template <class T, class Filter> void square(const char* name, int side, int channels, Filter filter) {
+template <class T, class Filter> void square(const std::string& name, int side, int channels, Filter filter) {
   bench::Image<T> a(channels, 0, 255), b(channels);
   auto* spec = reinterpret_cast<BilateralKernelSpec*>(block.data());
   ozriFilterBilateralInit_L(BilateralGaussian, {1, 1}, side, typeOf<T>, channels, NormL1, 900, 9, spec);
-  std::printf("%dx%d: ", side, side);
-  bench::ratio(name, channels * sizeof(T), [&](RoiSize size) {
+  bench::ratio(name + ", " + std::to_string(side) + " wide", channels * sizeof(T), [&](RoiSize size) {
     filter(AT(a, size), AT(b, size), size, BorderReplicate, nullptr, spec, buffer.data());
   });
 }

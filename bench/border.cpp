@@ -10,7 +10,7 @@ constexpr RoiSize within(RoiSize frame, int border) { return {frame.width - 2 * 
 template <class T, class Copy> void smallRegions(const char* name, Copy copy) {
   bench::Image<T> a, b;
   for (RoiSize region : {RoiSize{2, 64}, {16, 16}, {64, 64}}) {
-    std::printf("%-32s", name);
+    if (!bench::begins(name)) return;
     for (int border : {1, 2, 3}) {
       const RoiSize frame{region.width + 2 * border, region.height + 2 * border};
       double best = 1e9;

@@ -9,7 +9,7 @@ int main() {
     std::vector<char> state;
     char name[64];
     std::snprintf(name, sizeof name, "DeconvLR, one step more %dx%d", k, k);
-    std::printf("%-32s", name);
+    if (!bench::begins(name)) continue;
     for (RoiSize size : bench::sizes) {
       const size_t bytes = size_t(4) * size.width * size.height;
       const RoiSize most = {size.width + k - 1, size.height + k - 1};
@@ -28,6 +28,7 @@ int main() {
   }
   for (int32_t order : {10, 11}) {
     const int32_t k = 9, side = (1 << order) - k + 1;
+    if (!bench::begins("DeconvFFT")) continue;
     std::vector<float> kernel(k * k, 0.001f);
     kernel[0] = 1;
     int32_t stateSize;
@@ -38,6 +39,6 @@ int main() {
     const auto least = bench::besideCopy(size_t(4) * size.width * size.height, 15, 1, [&] {
       ozriDeconvFFT_32f_C1R(AT(src, size), AT(dst, size), size, state.data());
     });
-    std::printf("DeconvFFT of %d x %d %28.2f\n", size.width, size.height, least.work / least.copy);
+    std::printf("  %4dx%-4d %6.2f\n", size.width, size.height, least.work / least.copy);
   }
 }

@@ -23,6 +23,7 @@ int main() {
   std::vector<char> spec(1096), buffer(12 * 1920 * 1080);
   ozriHOGInit(&config, reinterpret_cast<HogSpec*>(spec.data()));
   for (int apart : {8, 32}) {
+    if (!bench::begins("HOG 8u, 640x480, " + std::to_string(apart) + " apart")) continue;
     const RoiSize size{640, 480};
     std::vector<Point> windows;
     for (int y = 0; y + 128 <= size.height; y += apart)
@@ -32,6 +33,6 @@ int main() {
       ozriHOG_8u32f_C1R(AT(a, size), size, windows.data(), static_cast<int32_t>(windows.size()), descriptors.data(),
                         reinterpret_cast<HogSpec*>(spec.data()), edges, 0, buffer.data());
     });
-    std::printf("HOG 8u, 640x480, windows %d apart  %.2f\n", apart, least.work / least.copy);
+    std::printf("  %.2f\n", least.work / least.copy);
   }
 }

@@ -37,7 +37,7 @@ Prepared cosineBackOf(RoiSize size) {
 template <class Prepare, class Transform>
 void time(const char* name, int channels, int bytes, Prepare prepare, Transform transform) {
   const bench::Image<float> src(channels), dst(channels);
-  std::printf("%-24s", name);
+  if (!bench::begins(name)) return;
   for (RoiSize size : {RoiSize{64, 64}, {512, 512}, {601, 509}, {640, 480}, {1024, 1024}, {1920, 1080}}) {
     const Prepared prepared = prepare(size);
     const size_t all = size_t(bytes) * size.width * size.height;

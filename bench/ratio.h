@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <random>
+#include <string>
 
 #include "ozrcore.h"
 #include "ozri.h"
@@ -48,6 +49,23 @@ template <class Work> double seconds(Work work) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
+// A word on the command line chooses the kernels whose names hold it. The C library hands it to what runs before main()
+// as well, so that no benchmark has to.
+inline const char* word = nullptr;
+[[gnu::constructor]] static void keepWord([[maybe_unused]] int count, [[maybe_unused]] char** words) {
+#ifdef _WIN32
+  words = __argv;
+#endif
+  word = words[1];
+}
+
+// Begins the line of a kernel. False where others are chosen.
+inline bool begins(const std::string& name) {
+  const bool chosen = !word || name.find(word) != name.npos;
+  if (chosen) std::printf("%-32s", name.c_str());
+  return chosen;
+}
+
 // The least time of `work` and of a copy of so many bytes, each done `calls` times in every round.
 struct Times {
   double work = 1e9, copy = 1e9;
@@ -76,8 +94,8 @@ template <class Work> Times besideCopy(size_t bytes, int rounds, int calls, Work
 
 // kernel(size) works on an image of that size; copyBytes is how many bytes of a pixel the copy moves, as a rule those
 // of the destination.
-template <class Kernel> void ratio(const char* name, double copyBytes, Kernel kernel) {
-  std::printf("%-32s", name);
+template <class Kernel> void ratio(const std::string& name, double copyBytes, Kernel kernel) {
+  if (!begins(name)) return;
   for (RoiSize size : sizes) {
     const size_t bytes = static_cast<size_t>(copyBytes * size.width * size.height);
     const Times least = besideCopy(bytes, 150, static_cast<int>(1 + 400000 / bytes), [&] { kernel(size); });

@@ -17,7 +17,7 @@ template <class T, class Resize> void time(RoiSize from, RoiSize to, int channel
 // init(src, dst, spec, buffer) and resize(src, srcStep, dst, dstStep, dstSize, spec, buffer).
 template <class T, class Init, class Resize>
 void time(const char* name, int channels, Interpolation method, Init init, Resize resize) {
-  std::printf("%-22s", name);
+  if (!bench::begins(name)) return;
   for (const auto& [from, to] : cases) {
     bench::Prepared prepared(from, to, channels, method, 0, init);
     time<T>(from, to, channels, [&, to = to](const T* src, int32_t srcStep, T* dst, int32_t dstStep) {
@@ -28,7 +28,7 @@ void time(const char* name, int channels, Interpolation method, Init init, Resiz
 }
 
 void timeFilter() {
-  std::printf("%-22s", "Filter 8u C1");
+  if (!bench::begins("Filter 8u C1")) return;
   for (const auto& [from, to] : cases) {
     uint32_t size;
     ozriResizeFilterGetSize_8u_C1R(from, to, ResizeFilterLanczos, &size);
@@ -43,7 +43,7 @@ void timeFilter() {
 }
 
 void timeYCbCr422(const char* name, Interpolation method) {
-  std::printf("%-22s", name);
+  if (!bench::begins(name)) return;
   for (const auto& [from, to] : cases) {
     const Rect all{0, 0, from.width, from.height};
     int32_t size;

@@ -41,8 +41,8 @@ constexpr Method antialiasing[] = {
      }},
 };
 
-template <class T, class Resize> void time(const char* name, int channels, const Method& method, Resize resize) {
-  std::printf("%-7s %-12s", name, method.name);
+template <class T, class Resize> void time(const std::string& name, int channels, const Method& method, Resize resize) {
+  if (!bench::begins(name + " " + method.name)) return;
   for (const auto& [from, to] : cases) {
     const bench::Pixels<T> src(from, channels), dst(to, channels);
     bench::Prepared prepared(from, to, channels, method.interpolation, method.antialiasing, method.init);

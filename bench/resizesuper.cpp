@@ -10,7 +10,8 @@ constexpr RoiSize cases[][2] = {{{1920, 1080}, {1280, 720}}, {{1920, 1080}, {960
 
 template <class T, class SuperInit, class Super, class LinearInit, class Linear>
 void time(const char* name, int channels, SuperInit superInit, Super super, LinearInit linearInit, Linear linear) {
-  std::printf("%s\n", name);
+  if (!bench::begins(name)) return;
+  std::printf("\n");
   for (const auto& [from, to] : cases) {
     const bench::Pixels<T> src(from, channels), dst(to, channels);
     // resize(src, srcStep, dst, dstStep, dstOffset, ..., spec, buffer), with what stands between.

@@ -19,7 +19,7 @@ template <class T> class Volume {
 };
 
 template <class T, class Work> void ratio(const char* name, Work work) {
-  std::printf("%-32s", name);
+  if (!bench::begins(name)) return;
   for (VolumeSize size : sizes) {
     const size_t bytes = sizeof(T) * size.width * size.height * size.depth;
     const int lineStep = size.width * int(sizeof(T)), planeStep = lineStep * size.height;

@@ -6,7 +6,7 @@
 namespace {
 
 template <class T, class Resize> void ratio(const char* name, Interpolation method, Resize resize) {
-  std::printf("%-32s", name);
+  if (!bench::begins(name)) return;
   for (int side : {96, 192}) {
     const int from = side * 2 / 3, step = static_cast<int>(sizeof(T));
     std::vector<T> src(size_t(from) * from * from), dst(size_t(side) * side * side);

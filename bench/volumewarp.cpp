@@ -37,8 +37,8 @@ struct Map {
   }
 };
 
-template <class Work> void ratios(const char* name, bool turned, size_t voxel, Work work) {
-  std::printf("%-24s%-10s", name, turned ? "turned" : "enlarged");
+template <class Work> void ratios(const std::string& name, bool turned, size_t voxel, Work work) {
+  if (!bench::begins(name + (turned ? ", turned" : ", enlarged"))) return;
   for (int side : sides) {
     const Map map(side, turned);
     const size_t bytes = voxel * side * side * side;
