@@ -336,78 +336,99 @@ void storeRow(const float* from, float* to, size_t n, int) {
 }
 void storeRow(const float* from, uint8_t* to, size_t n, int scaleFactor) { convertVector(from, to, n, scaleFactor); }
 
-template <class Family, class T, class To>
-void bySpectra(const MatchPlan& plan, Image<const T> src, Image<const T> tpl, Image<To> dst, int scaleFactor,
-               float scale, void* buffer) {
-  char* const start = atBoundary64<char>(buffer);
-  char* const work = start + 2 * plan.tile;
-  SpectralTile tile(plan.x.order, plan.y.order, 1);
-  const auto prepare = [&] {
-    tile.prepare(work, plan.work, reinterpret_cast<float*>(start), reinterpret_cast<float*>(start + plan.tile));
-  };
-  prepare();
-
-  const Template sample(tpl, plan.tpl);
-  const Family family(plan.method, sample, scale);
-  tile.fill(tpl, plan.tpl);
-  if (plan.hasNorms) {
-    const double mean = family.aroundMean ? sample.mean : 0, perUnit = 1 / sample.unit;
-    for (int y = 0; y < plan.tpl.height; ++y) {
-      float* const row = tile.pixels.row(y);
-      for (int x = 0; x < plan.tpl.width; ++x) row[x] = static_cast<float>((row[x] - mean) * perUnit);
-    }
-  }
-  tile.takeKernel(tile.Correlate);
-
-  // Beside the zeros around a bright image, a transform keeps few digits for its contrast. So the places at which the
-  // template lies inside come once more, from tiles without zeros.
-  const bool again = sizeof(T) > 1 && plan.hasNorms && family.aroundMean && plan.method.shape != AlgShapeValid &&
-                     isBright(src, plan.image);
-  const auto cover = [&](int64_t x0, int64_t y0, int64_t width, int64_t height, bool skipsInside) {
-    for (int64_t y = y0; y < y0 + height; y += plan.y.step)
-      for (int64_t x = x0; x < x0 + width; x += plan.x.step) {
-        const int64_t columns = std::min(plan.x.step, x0 + width - x), rows = std::min(plan.y.step, y0 + height - y);
-        const int64_t left = x - plan.x.anchor, top = y - plan.y.anchor;
-        const RoiSize seen = {int(columns + plan.tpl.width - 1), int(rows + plan.tpl.height - 1)};
-        const bool isWithin =
-            left >= 0 && top >= 0 && left + seen.width <= plan.image.width && top + seen.height <= plan.image.height;
-        if (isWithin && skipsInside) continue;
-        float level = 0;
-        if (family.aroundMean && isWithin) {
-          tile.fill(Image(src.row(top) + left, src.step), seen);
-          level = takeOffLevel(tile.pixels, seen);
-        } else {
-          tile.fill(src, plan.image, left, top);
-        }
-        double rest = 0;
-        if (plan.hasNorms && !std::is_integral_v<T>) rest = restOf(tile.pixels.first, tile.size, level, sample.unit);
-        tile.filter();
-
-        const auto store = [&](int64_t i) {
-          storeRow(tile.pixels.row(i), dst.row(y + i) + x, columns, plan.method.norm == AlgNormNone ? scaleFactor : 0);
-        };
-        if (!plan.hasNorms) {
-          for (int64_t i = 0; i < rows; ++i) store(i);
-          continue;
-        }
-        char* const room = tile.freeRoom();
-        WindowSums<T> sums(src, plan.image, plan.tpl, left, top, tile.size.width,
-                           reinterpret_cast<double*>(room ? room : work));
-        for (int64_t i = 0; i < rows; ++i) {
-          if (i > 0) sums.moveDown();
-          sums.each(columns, [&](int64_t from, int64_t n, const double* squares, const double* sums) {
-            family(tile.pixels.row(i) + from, squares, sums, n, rest);
-          });
-          store(i);
-        }
-        if (!room) prepare();
+// A template held against an image, tile by tile of the results.
+template <class Family, class T, class To> class SpectralMatch {
+ public:
+  SpectralMatch(const MatchPlan& plan, Image<const T> src, Image<const T> tpl, Image<To> dst, int scaleFactor,
+                float scale, void* buffer)
+      : plan(plan),
+        src(src),
+        dst(dst),
+        scaleFactor(plan.method.norm == AlgNormNone ? scaleFactor : 0),
+        start(atBoundary64<char>(buffer)),
+        sample(tpl, plan.tpl),
+        family(plan.method, sample, scale),
+        tile(plan.x.order, plan.y.order, 1) {
+    prepare();
+    tile.fill(tpl, plan.tpl);
+    if (plan.hasNorms) {
+      const double mean = family.aroundMean ? sample.mean : 0, perUnit = 1 / sample.unit;
+      for (int y = 0; y < plan.tpl.height; ++y) {
+        float* const row = tile.pixels.row(y);
+        for (int x = 0; x < plan.tpl.width; ++x) row[x] = static_cast<float>((row[x] - mean) * perUnit);
       }
-  };
-  cover(0, 0, plan.x.result, plan.y.result, again);
-  if (again)
-    cover(plan.x.anchor, plan.y.anchor, plan.image.width - plan.tpl.width + 1, plan.image.height - plan.tpl.height + 1,
-          false);
-}
+    }
+    tile.takeKernel(tile.Correlate);
+  }
+
+  void coverAll() {
+    // Beside the zeros around a bright image, a transform keeps few digits for its contrast. So the places at which the
+    // template lies inside come once more, from tiles without zeros.
+    const bool again = sizeof(T) > 1 && plan.hasNorms && family.aroundMean && plan.method.shape != AlgShapeValid &&
+                       isBright(src, plan.image);
+    cover(0, 0, plan.x.result, plan.y.result, again);
+    if (again)
+      cover(plan.x.anchor, plan.y.anchor, plan.image.width - plan.tpl.width + 1,
+            plan.image.height - plan.tpl.height + 1, false);
+  }
+
+ private:
+  void prepare() {
+    tile.prepare(work(), plan.work, reinterpret_cast<float*>(start), reinterpret_cast<float*>(start + plan.tile));
+  }
+  char* work() const { return start + 2 * plan.tile; }
+
+  // The results from (x0, y0) on. Tiles for which the template stays inside the image can be skipped.
+  void cover(int64_t x0, int64_t y0, int64_t width, int64_t height, bool skipsInside) {
+    for (int64_t y = y0; y < y0 + height; y += plan.y.step)
+      for (int64_t x = x0; x < x0 + width; x += plan.x.step)
+        coverTile(x, y, std::min(plan.x.step, x0 + width - x), std::min(plan.y.step, y0 + height - y), skipsInside);
+  }
+
+  void coverTile(int64_t x, int64_t y, int64_t columns, int64_t rows, bool skipsInside) {
+    const int64_t left = x - plan.x.anchor, top = y - plan.y.anchor;
+    const RoiSize seen = {int(columns + plan.tpl.width - 1), int(rows + plan.tpl.height - 1)};
+    const bool isWithin =
+        left >= 0 && top >= 0 && left + seen.width <= plan.image.width && top + seen.height <= plan.image.height;
+    if (isWithin && skipsInside) return;
+    float level = 0;
+    if (family.aroundMean && isWithin) {
+      tile.fill(Image(src.row(top) + left, src.step), seen);
+      level = takeOffLevel(tile.pixels, seen);
+    } else {
+      tile.fill(src, plan.image, left, top);
+    }
+    double rest = 0;
+    if (plan.hasNorms && !std::is_integral_v<T>) rest = restOf(tile.pixels.first, tile.size, level, sample.unit);
+    tile.filter();
+
+    const auto store = [&](int64_t i) { storeRow(tile.pixels.row(i), dst.row(y + i) + x, columns, scaleFactor); };
+    if (!plan.hasNorms) {
+      for (int64_t i = 0; i < rows; ++i) store(i);
+      return;
+    }
+    char* const room = tile.freeRoom();
+    WindowSums<T> sums(src, plan.image, plan.tpl, left, top, tile.size.width,
+                       reinterpret_cast<double*>(room ? room : work()));
+    for (int64_t i = 0; i < rows; ++i) {
+      if (i > 0) sums.moveDown();
+      sums.each(columns, [&](int64_t from, int64_t n, const double* squares, const double* sums) {
+        family(tile.pixels.row(i) + from, squares, sums, n, rest);
+      });
+      store(i);
+    }
+    if (!room) prepare();
+  }
+
+  const MatchPlan& plan;
+  const Image<const T> src;
+  const Image<To> dst;
+  const int scaleFactor;
+  char* const start;
+  const Template sample;
+  const Family family;
+  SpectralTile tile;
+};
 
 // ---- Directly: correlation coefficients of small templates
 
@@ -499,7 +520,7 @@ Status match(const T* src, int srcStep, RoiSize size, const T* tpl, int tplStep,
   MatchPlan larger = plan;
   if (larger.enlargeTiles() && larger.measure() == StatusOk && larger.bytes() <= 1 << 16)
     plan = larger, buffer = __builtin_alloca(larger.bytes());
-  bySpectra<Family>(plan, image, sample, Image(dst, dstStep), scaleFactor, scale, buffer);
+  SpectralMatch<Family, T, To>(plan, image, sample, Image(dst, dstStep), scaleFactor, scale, buffer).coverAll();
   return StatusOk;
 }
 
