@@ -201,10 +201,12 @@ Status warpBackward(const DirectWarp& warp, const DirectImages& images, const do
   }
 
   const Quad seen = mapBilinear(map, warp.target());
-  if (Status s = firstError({require(isConvexOrFlat(seen), StatusBadCoefficients),
-                             require(!misses(warp.shown(), seen), StatusWarnTileOutsideSource)}))
+  const Covered covered{warp.rows(), warp.columns()};
+  const bool shows = !covered.rows.empty() && !covered.columns.empty() && !misses(warp.shown(), seen);
+  if (Status s = firstError(
+          {require(isConvexOrFlat(seen), StatusBadCoefficients), require(shows, StatusWarnTileOutsideSource)}))
     return s;
-  warpBack(warp, images, {warp.rows(), warp.columns()}, map, holds(warp.shown(), seen));
+  warpBack(warp, images, covered, map, holds(warp.shown(), seen));
   return StatusOk;
 }
 

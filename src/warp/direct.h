@@ -46,7 +46,8 @@ struct DirectWarp {
     const Box roi = boxOf(srcRoi), image = wholeBox(srcSize);
     return {roi.x0, roi.y0, std::min(roi.x1, image.x1), std::min(roi.y1, image.y1)};
   }
-  // The region of the destination, as far as coordinates go.
+  // The region of the destination, as far as images go: none has a pixel INT32_MAX, and a region from there on is
+  // empty.
   Span columns() const { return along(dstRoi.x, dstRoi.width); }
   Span rows() const { return along(dstRoi.y, dstRoi.height); }
   Box target() const {

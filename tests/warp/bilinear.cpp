@@ -400,6 +400,11 @@ TEST(BilinearWarp, FirstWrongArgumentDecides) {
         << number;
   }
 
+  const double fromTheEnd[] = {1e-9, 1, 0, -INT32_MAX, 0, 0, 1, 0};  // where no image has a pixel
+  EXPECT_EQ(ozriWarpBilinearBack_8u_C1R(src, {4, 4}, 4, all, dst, 4, {INT32_MAX, 0, 1, 1}, fromTheEnd,
+                                        InterpolationLinear, buffer),
+            StatusWarnTileOutsideSource);
+
   const Corners good{{0, 0, 3, 0, 3, 3, 0, 3}}, crossed{{0, 0, 3, 3, 3, 0, 0, 3}}, point{};
   const auto quad = [&](const Corners& to, Rect srcRoi, int method) {
     return ozriWarpBilinearQuad_8u_C1R(src, {4, 4}, 4, srcRoi, good.at, dst, 4, all, to.at,
