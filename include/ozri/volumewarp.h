@@ -8,7 +8,8 @@
    interpolation is InterpolationNearest, InterpolationLinear, InterpolationCubic (through four voxels each way),
    InterpolationCubicBC (Catmull-Rom), or one of two that smooth: InterpolationBSpline and InterpolationCubicSoft (the
    cubic with B = 0.5 and C = 0.3). A volume with a side below 4 is sampled linearly instead of by a cubic, one with a
-   side of 1 by its nearest voxels. Where a cubic would look beyond the far ends of srcRoi, its last voxels repeat.
+   side of 1 by its nearest voxels. Where a cubic would look beyond the far ends of srcRoi, its last voxels repeat; but
+   before voxel 1 of the volume it looks at voxels 0 to 2 in any case.
 
    A source with a single plane is an image: ozriRemap and ozriWarpBilinear do the work on the first planes, with their
    statuses, and without the two cubics that smooth. */

@@ -304,11 +304,12 @@ inline Interpolation methodFor(Interpolation method, VolumeSize size) {
   return side < 2 ? InterpolationNearest : method;
 }
 
-// The planes that are read for positions in a region, some of which may lie before it.
+// The planes that are read for positions in a region, some of which may lie outside it.
 inline Range sampledPlanes(Interpolation method, Range region) {
   if (method == InterpolationNearest) return region;
   if (method == InterpolationLinear) return {std::min(region.begin, std::max(region.end - 2, 0)), region.end};
-  return {std::max(region.begin - 1, 0), region.end};
+  // At the volume's beginning a cubic takes its first three voxels, even where the region ends before them.
+  return {std::max(region.begin - 1, 0), region.begin == 0 ? std::max(region.end, 3) : region.end};
 }
 
 // Calls fillAll(fillRow), as above.

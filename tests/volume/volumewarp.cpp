@@ -427,6 +427,14 @@ TEST(VolumePlanes, AreAllThere) {
     EXPECT_EQ(remap(planes, planes, results), StatusOk);
     EXPECT_EQ(warp(planes, results), StatusOk);
   }
+  // In the volume's first voxel a cubic takes the third plane too, which here lies behind the region.
+  const float plane[16] = {}, *two[] = {plane, plane, nullptr, nullptr};
+  constexpr VolumeSize four = {4, 4, 4};
+  constexpr Cuboid half = {0, 0, 0, 4, 4, 2};
+  EXPECT_EQ(ozrrRemap_32f_C1PV(two, four, 16, half, planes, planes, planes, 8, results, 8, size, InterpolationCubic),
+            StatusNullPointer);
+  EXPECT_EQ(ozrrWarpAffine_32f_C1PV(two, four, 16, half, results, 8, all, same, InterpolationCubic, nullptr),
+            StatusNullPointer);
 }
 
 }  // namespace
