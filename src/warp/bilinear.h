@@ -205,11 +205,15 @@ template <class T, int channels, class Order> class BilinearRepeated final : pub
     Cells<float> cell;
     wide::AnyCells()(positions, n, cell);
     const Pixel<T, channels>*upper[warpBlock], *lower[warpBlock];
-    for (int i = 0; i < (n + 3) / 4 * 4; ++i) {
+    for (int i = 0; i < n; ++i) {
       const int x = cell.x[i], y = cell.y[i], left = std::clamp(x, limits.x0, limits.x1 - 1);
       cell.right[i] = x < limits.x0 ? 0 : x >= limits.x1 ? 1 : cell.right[i];
       upper[i] = src.row(std::clamp(y, limits.y0, limits.y1)) + left;
       lower[i] = src.row(std::clamp(y + 1, limits.y0, limits.y1)) + left;
+    }
+    for (int i = n; i % 4; ++i) {  // pixels are read in groups
+      upper[i] = upper[n - 1];
+      lower[i] = lower[n - 1];
     }
     blendSquares<Order>(
         n, static_cast<Pixel<T, channels>*>(dst), cell, [&](int i) { return upper[i]; },

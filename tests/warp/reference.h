@@ -1,6 +1,7 @@
 // Warps compared with a plain rule: each destination pixel is taken back to the source and worked out in double there.
-// The source has no more around it than its border promises, and specifications and buffers lie next to memory that
-// nobody may touch. Queries, initialisations and warps run in rounding modes of their own.
+// The source has no more around it than its border promises, or than a tile of an affine warp is said to need, and
+// specifications and buffers lie next to memory that nobody may touch. Queries, initialisations and warps run in
+// rounding modes of their own.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -115,17 +116,19 @@ template <class T> class Case {
     const std::vector<unsigned char> before = dst.bytes();
     GuardedImage<T> old(dst.width, dst.height, dst.channels, 2 * sizeof(T));
     old.restore(before);
-    const T* first = src.pixel(border.left() + region.x, border.top() + region.y);
     const uint32_t mode = someMode();
     for (int y = 0; y < dst.height; y += tile.height)
       for (int x = 0; x < dst.width; x += tile.width) {
         const RoiSize part{std::min(tile.width, dst.width - x), std::min(tile.height, dst.height - y)};
+        const Rect needed = neededFor({x, y}, part);
+        const GuardedImage<T> from = copied(needed, x % 2 ? GuardedBlock::Before : GuardedBlock::Behind);
+        const T* first = from.pixel(region.x - needed.x, region.y - needed.y);
         int32_t bytes;
         ASSERT_EQ(ozriWarpGetBufferSize(spec, part, &bytes), StatusOk);
         const GuardedBlock buffer(bytes);
         const Status status = inMode(mode, [&] {
           return trapping([&] {
-            return warp(first, src.step, dst.pixel(x, y), dst.step, {x, y}, part, spec, buffer.data());
+            return warp(first, from.step, dst.pixel(x, y), dst.step, {x, y}, part, spec, buffer.data());
           });
         });
         ASSERT_TRUE(status == StatusOk || status == StatusWarnTileOutsideSource) << status;
@@ -152,6 +155,24 @@ template <class T> class Case {
   const Rect region;  // of the source, to which the caller points
 
  private:
+  // The part of the source that a tile needs; for perspective maps all of it.
+  Rect neededFor(Point at, RoiSize tile) const {
+    const int x0 = -border.left(), y0 = -border.top(), x1 = x0 + src.width, y1 = y0 + src.height;
+    if (!map.isAffine()) return {x0, y0, src.width, src.height};
+    Rect r{};
+    EXPECT_EQ(ozriGetAffineSrcRoi(size, map.c, WarpDirectionBackward, at, tile, &r), StatusOk);
+    if (!border.cubic) return r;
+    const int left = std::max(r.x - 1, x0), top = std::max(r.y - 1, y0);
+    return {left, top, std::min(r.x + r.width + 1, x1) - left, std::min(r.y + r.height + 1, y1) - top};
+  }
+  GuardedImage<T> copied(Rect part, GuardedBlock::Side guard) const {
+    GuardedImage<T> copy(part.width, part.height, src.channels, sizeof(T), guard);
+    for (int y = 0; y < part.height; ++y)
+      std::memcpy(copy.pixel(0, y), src.pixel(border.left() + part.x, border.top() + part.y + y),
+                  part.width * src.channels * sizeof(T));
+    return copy;
+  }
+
   bool matches(const Method& method, const GuardedImage<T>& old, int x, int y, int c, double tolerance,
                bool toNearest) const {
     // Near the horizon positions are farther away than an integer reaches.
