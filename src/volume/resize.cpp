@@ -219,6 +219,8 @@ Status resize(Volume<const T> src, VolumeSize size, Cuboid from, Volume<T> dst, 
   if (Status s = scaling.covered(within(from, size), within(to, endless), covered)) return s;
   const Call<T> call{src, size, dst, covered, scaling, method, buffer};
   if (method == InterpolationNearest) return nearest(call);
+  // The other taps lie up to three voxels beyond the source, and all need a number.
+  if (std::max({size.width, size.height, size.depth}) > INT32_MAX - 3) return StatusSizeOverflow;
   if (method == InterpolationLinear) return filtered<Linear<T>>(call);
   const FlushToZeroScope scope;
   return filtered<Cubic<T>>(call);

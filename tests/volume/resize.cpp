@@ -195,6 +195,7 @@ TEST(VolumeResizeChecks, DecideInTheirOrder) {
   EXPECT_EQ(resize(4, {9, 0, 0, 4, 4, 4}, all, 1, 3, buffer), StatusInterpolationError);
   EXPECT_EQ(resize(4, {4, 0, 0, 4, 4, 4}, {9, 9, 9, 1, 1, 1}, 1, 1, buffer), StatusWarnNoVolumeIntersection);
   EXPECT_EQ(resize(4, all, {9, 9, 9, 1, 1, 1}, 1, 1, buffer), StatusWarnNoOperation);
+  EXPECT_EQ(resize(INT32_MAX - 2, all, all, 1, 2, buffer), StatusSizeOverflow);
 
   // Planes that are needed have to be there, and nothing is written without them.
   const uint8_t value = 9, *src[] = {&value, &value, nullptr};
