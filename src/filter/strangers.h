@@ -2,6 +2,9 @@
 // 1e20 that often stands for "no data". Sums that go on along and down an image would carry them, or what was lost
 // beside them, into windows that hold none.
 //
+// Where an image has numbers of all sizes, only those from 2^40 on are strangers, or from 2^50 in doubles: a resize
+// leaves marks for "no data" in all sizes too.
+//
 // To look at all numbers takes long. So Sizes tell how large sums are, and only where some have become much larger than
 // others endOfStrangers() looks for the reason.
 #pragma once
@@ -41,11 +44,10 @@ template <class T> inline int sizeOf(T value) {
 
 // The row behind the last one with strangers, or `first` if there are none. Numbers vanish beside others that are 2^12
 // times larger, or 2^40 times in doubles. What is at least a quarter of the largest number counts as large as that, and
-// zeros count as 1, so that white on black is no stranger. Numbers from 2^100 on always are: nobody measures them, and
-// several that stand for "no data" can be close to each other.
+// zeros count as 4096, so that white on black is no stranger.
 template <class Layout, class T> [[gnu::noinline]] int endOfStrangers(RowAt<T> row, int first, int end, int columns) {
   constexpr int channels = Layout::channels, vanishing = (sizeof(T) == 4 ? 12 : 40) * doubled<T>;
-  const int strange = sizeOf(T(0x1p100));
+  const int strange = sizeOf(T(sizeof(T) == 4 ? 0x1p40 : 0x1p50));
   const size_t n = size_t(columns) * channels;
   int largest[channels] = {};
   for (int k = first; k < end; ++k) {
@@ -55,9 +57,10 @@ template <class Layout, class T> [[gnu::noinline]] int endOfStrangers(RowAt<T> r
   }
 
   const auto endIn = [=](int c) {
-    const bool zerosCount = largest[c] > sizeOf(T(1)) + vanishing;
+    const bool areStrange = largest[c] >= strange, zerosCount = largest[c] > sizeOf(T(4096)) + vanishing;
     const int large = std::min(largest[c], strange) - 2 * doubled<T>;
-    bool others = largest[c] >= strange;
+    const int visible = areStrange ? large : largest[c] - vanishing;
+    bool others = areStrange;
     int last = first;
     for (int k = first; k < end; ++k) {
       const T* const from = row(k);
@@ -65,7 +68,7 @@ template <class Layout, class T> [[gnu::noinline]] int endOfStrangers(RowAt<T> r
         const int size = sizeOf(loadOne<T>(from + i));
         if (size >= large)
           last = k + 1;
-        else if (size >= largest[c] - vanishing)
+        else if (size >= visible)
           return first;
         else
           others |= size > 0 || zerosCount;

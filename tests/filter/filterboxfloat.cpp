@@ -262,6 +262,8 @@ TEST(FilterBox32f, AddsInThePromisedOrder) {
             const BorderType border = bases[seed % 3] | BorderType((seed * 7 % 16) << 4);
             Floats src(size, channels, Reaches::of(mask), border, value);
             src.fill(fractions<float>(seed));
+            if (seed % 15 == 0)  // white on black, with replicated borders
+              src.fill([random = std::mt19937(seed)]() mutable { return random() % 4 ? 0 : 65535.1f; });
             GuardedImage<float> dst(size.width, size.height, channels), wanted(size.width, size.height, channels);
             sumAll(src, mask, isMean, wanted);
             const bool keepsAlpha = channels == 4 && seed / 6 % 2;
@@ -295,6 +297,7 @@ TEST(FilterBoxFloats, KeepStrangersToTheirWindows) {
   } cases[] = {
       {{1, 2e38f, 1, 1, 1, 1, 1}, {2e38f, 2e38f, 2e38f, 3, 3, 3, 3}, _MM_ROUND_NEAREST},
       {{1, 2e38f, 9e36f, 1, 1, 1, 1}, {2e38f, 2.09e38f, 2.09e38f, 9e36f, 3, 3, 3}, _MM_ROUND_NEAREST},
+      {{1, 9e14f, 6e12f, 1, 1, 1, 1}, {9e14f, 9.06e14f, 9.06e14f, 6e12f, 3, 3, 3}, _MM_ROUND_NEAREST},
       {{1, 2e38f, 2e38f, 1, 1, 1, 1}, {2e38f, FLT_MAX, FLT_MAX, 2e38f, 3, 3, 3}, _MM_ROUND_TOWARD_ZERO},
   };
   float buffer[200];
@@ -314,10 +317,13 @@ TEST(FilterBoxFloats, KeepStrangersToTheirWindows) {
             StatusOk);
   for (int y = 0; y < 6; ++y) EXPECT_EQ(sums[y][0], pixels[y][0] + pixels[std::min(y + 1, 5)][0]) << y;
 
-  const double wide[] = {1, 1e308, 1, 1, 1};
-  double means[3];
-  ASSERT_EQ(ozriFilterBox_64f_C1R(wide, 40, means, 24, {3, 1}, {3, 1}, {0, 0}), StatusOk);
-  EXPECT_EQ(std::vector(means, means + 3), std::vector({1e308 * (1 / 3.), 1e308 * (1 / 3.), 1.}));
+  for (const auto& [mark, beside] : {std::pair(1e308, 1.), {1e20, 1e9}}) {
+    const double wide[] = {1, mark, beside, 1, 1};
+    double means[3];
+    ASSERT_EQ(ozriFilterBox_64f_C1R(wide, 40, means, 24, {3, 1}, {3, 1}, {0, 0}), StatusOk);
+    EXPECT_EQ(std::vector(means, means + 3),
+              std::vector({(mark + beside) * (1 / 3.), (mark + beside) * (1 / 3.), (beside + 2) * (1 / 3.)}));
+  }
 }
 
 TEST(FilterBox32f, KeepsStrangersToTheirWindows) {
