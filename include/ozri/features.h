@@ -89,7 +89,7 @@ OZRI_API OzriStatus ozriLBPImageMode5x5_32f16u_C1R(const float* src, int32_t src
 
 /* How many bits differ between the 5 x 5 codes around a pixel of src1 and those around the pixel `shift` columns to the
    right in src2: what it costs to call the two the same point. The images hold codes as above, not pictures. Borders as
-   above, for each image on its own; towards a side in memory, shift counts no further than the region is wide. */
+   above, for each image on its own. A shift beyond the width of the region is one of exactly the width. */
 OZRI_API OzriStatus ozriLBPImageHorizCorr_8u_C1R(const uint8_t* src1, int32_t src1Step, const uint8_t* src2,
     int32_t src2Step, uint8_t* dst, int32_t dstStep, OzriRoiSize roiSize, int32_t shift, OzriBorderType borderType,
     int32_t borderValue);

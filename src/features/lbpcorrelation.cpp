@@ -60,9 +60,8 @@ template <class T>
 Status correlate(const T* src1, int src1Step, const T* src2, int src2Step, T* dst, int dstStep, RoiSize size,
                  int32_t shift, BorderType border) {
   if (Status s = firstError({pointers(src1, src2, dst), sides(size)})) return s;
-  // Memory beyond the region is there for no more than that.
-  if (border & BorderInMemoryLeft) shift = std::max(shift, -size.width);
-  if (border & BorderInMemoryRight) shift = std::min(shift, size.width);
+  // Fixed: a shift beyond the width is one of exactly the width, also where the images go on in memory.
+  shift = std::clamp(shift, -size.width, size.width);
   const ReadableArea readable(size, border);
   constexpr int part = 256;  // columns at a time
   for (int y = 0; y < size.height; ++y) {

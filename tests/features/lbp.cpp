@@ -57,9 +57,7 @@ template <class T, class Function> void checkCorrelation(Function function) {
     for (int shift : {0, 1, -3, 4, 15, -400, 400})
       for (int word : {0, 6, 0x10, 0xA3, 0x50, 0xF0}) {
         const BorderType border = BorderType((word & 0xF0) | BorderReplicate);
-        int far = shift;  // on sides in memory, no more than the width
-        if (word & BorderInMemoryLeft) far = std::max(far, -size.width);
-        if (word & BorderInMemoryRight) far = std::min(far, size.width);
+        const int far = std::clamp(shift, -size.width, size.width);
         Surrounded<T> a(size, 1, {2, 2, 2, 2}, border, nullptr, 1);
         Surrounded<T> b(size, 1, {2 + std::max(-far, 0), 2, 2 + std::max(far, 0), 2}, border, nullptr, 3);
         a.fill([&] { return T(random()); }), b.fill([&] { return T(random()); });
