@@ -23,12 +23,12 @@ struct FilterAxis {
         dstSize(dstSize),
         srcFactor(srcSize / std::gcd(srcSize, dstSize)),
         dstFactor(dstSize / std::gcd(srcSize, dstSize)),
-        halfLength(srcSize <= dstSize ? 3
-                                      : static_cast<int32_t>(static_cast<float>(3 * int64_t(srcFactor)) / dstFactor)) {}
+        halfLength(static_cast<int32_t>(
+            std::clamp(static_cast<float>(3 * int64_t(srcFactor)) / static_cast<float>(dstFactor), 3.0f, 0x1p28f))) {}
 
   int32_t srcSize, dstSize;
   int32_t srcFactor, dstFactor;  // the period: as many source samples, and as many phases
-  int32_t halfLength;
+  int32_t halfLength;            // at most 2^28, for which no state is small enough
   // Tables, as bytes from the start of the state.
   int32_t firstTap = 0;    // int32: the sample under a phase's first tap, from the start of the period
   int32_t taps = 0;        // int16: room() for each phase, in 1/512
@@ -146,15 +146,18 @@ Status initialise(void* block, RoiSize src, RoiSize dst, bool lanczos) {
   return StatusOk;
 }
 
-int64_t stateSize(RoiSize src, RoiSize dst) {
+BlockSize stateSize(RoiSize src, RoiSize dst) {
   const auto down16 = [](int64_t n) { return n & ~int64_t(15); };
   const FilterAxis v(src.height, dst.height), h(src.width, dst.width);
   const auto tables = [&](const FilterAxis& axis) {
     return 2 * down16(axis.dstFactor * (4 * int64_t(axis.count()) + 15));
   };
-  return (roundUp<16>(src.width) + roundUp<16>(src.width + 2 * int64_t(h.halfLength) + 2)) * dst.height +
-         roundUp<16>(src.height + 2 * int64_t(v.halfLength) + 2) * roundUp<16>(src.width) + tables(v) + tables(h) +
-         448 * (int64_t(v.dstFactor) + h.dstFactor) + 312;
+  const int64_t width = roundUp<16>(src.width);
+  return BlockSize()
+      .add(width, dst.height)
+      .add(roundUp<16>(src.width + 2 * int64_t(h.halfLength) + 2), dst.height)
+      .add(roundUp<16>(src.height + 2 * int64_t(v.halfLength) + 2), width)
+      .add(tables(v) + tables(h) + 448 * (int64_t(v.dstFactor) + h.dstFactor) + 312);
 }
 
 // ---- The filter
@@ -271,8 +274,7 @@ extern "C" Status ozriResizeFilterGetSize_8u_C1R(RoiSize srcRoiSize, RoiSize dst
                                                  uint32_t* size) {
   if (Status s = firstError({sides(srcRoiSize), sides(dstRoiSize), filterType(filter), pointers(size)})) return s;
   int32_t bytes;
-  const int64_t exact = roundingToNearest([&] { return stateSize(srcRoiSize, dstRoiSize); });
-  if (Status s = BlockSize().add(exact).report(&bytes)) return s;
+  if (Status s = roundingToNearest([&] { return stateSize(srcRoiSize, dstRoiSize); }).report(&bytes)) return s;
   *size = static_cast<uint32_t>(bytes);
   return StatusOk;
 }

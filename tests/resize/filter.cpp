@@ -81,13 +81,13 @@ TEST(ResizeFilter, HoldsItsCourseInLongRows) {
 
 // Some ratios have coarser taps in the whole blocks of a row, and finer ones behind them.
 TEST(ResizeFilter, HasTheTapsOfItsRatio) {
-  Row step(18, 255), impulse(30), dot(18);
-  std::fill_n(step.begin(), 4, 0);
+  Row bar(18), impulse(30), dot(18);
+  std::fill_n(bar.begin() + 4, 10, 255);
   impulse[20] = dot[4] = 255;
-  Row row = resizeRow(step, 12, ResizeFilterHann);
-  EXPECT_EQ(row, (Row{1, 0, 82, 255, 253, 255, 255, 255, 255, 255, 255, 255}));
-  row = resizeRow(step, 12, ResizeFilterLanczos);
-  EXPECT_EQ(Row(row.begin(), row.begin() + 8), (Row{4, 0, 83, 255, 251, 255, 255, 255}));
+  Row row = resizeRow(bar, 12, ResizeFilterHann);
+  EXPECT_EQ(row, (Row{1, 0, 82, 255, 253, 255, 255, 253, 255, 83, 0, 1}));
+  row = resizeRow(bar, 12, ResizeFilterLanczos);
+  EXPECT_EQ(row, (Row{4, 0, 83, 255, 251, 255, 255, 251, 255, 83, 0, 4}));
   row = resizeRow(impulse, 21, ResizeFilterHann);
   EXPECT_EQ(Row(row.begin() + 13, row.begin() + 17), (Row{25, 169, 0, 2}));
   row = resizeRow(impulse, 21, ResizeFilterLanczos);
@@ -108,7 +108,9 @@ TEST(ResizeFilter, ChecksArguments) {
   }
   EXPECT_EQ(ozriResizeFilterGetSize_8u_C1R(none, twice, ResizeFilterType(2), nullptr), StatusSizeError);
   EXPECT_EQ(ozriResizeFilterGetSize_8u_C1R(hundred, twice, ResizeFilterType(2), nullptr), StatusNotSupported);
-  EXPECT_EQ(ozriResizeFilterGetSize_8u_C1R({1 << 20, 1 << 20}, {1 << 20, 1 << 20}, lanczos, &size), StatusSizeOverflow);
+  const RoiSize large{1 << 20, 1 << 20}, largest{INT32_MAX, INT32_MAX};
+  for (const auto& [src, dst] : {std::pair(large, large), {largest, largest}, {{800000000, 1}, {2, 1}}})
+    EXPECT_EQ(ozriResizeFilterGetSize_8u_C1R(src, dst, lanczos, &size), StatusSizeOverflow) << src.width;
 
   GuardedBlock state = prepare({4, 4}, {4, 8}, lanczos);
   uint8_t src[64] = {}, dst[64];
