@@ -198,11 +198,13 @@ TEST(VolumeResizeChecks, DecideInTheirOrder) {
   EXPECT_EQ(resize(INT32_MAX - 2, all, all, 1, 2, buffer), StatusSizeOverflow);
 
   // Planes that are needed have to be there, and nothing is written without them.
-  const uint8_t value = 9, *src[] = {&value, &value, nullptr};
-  uint8_t result[3] = {}, *dst[] = {result, result + 1, result + 2};
+  const uint8_t value = 9, *src[] = {&value, &value, &value, nullptr};
+  uint8_t result[4] = {}, *dst[] = {result, result + 1, result + 2, result + 3};
   for (Interpolation method : methods) {
-    EXPECT_EQ(ozrrResize_8u_C1PV(src, {1, 1, 3}, 1, {0, 0, 0, 1, 1, 3}, dst, 1, {0, 0, 0, 1, 1, 3}, 1, 1, 1, 0, 0, 0,
-                                 method, buffer),
+    // Only the last tap of the last plane needs the one that is missing.
+    const int depth = method == InterpolationNearest ? 4 : method == InterpolationLinear ? 3 : 2;
+    EXPECT_EQ(ozrrResize_8u_C1PV(src, {1, 1, 4}, 1, {0, 0, 0, 1, 1, 4}, dst, 1, {0, 0, 0, 1, 1, depth}, 1, 1, 1, 0, 0,
+                                 0, method, buffer),
               StatusNullPointer);
     EXPECT_EQ(result[0], 0);
   }

@@ -109,10 +109,10 @@ TEST(WarpAffine, SidesInMemory) {
   modes.seed(1);
   for (int sides = 0x10; sides < 0xF0; sides += 0x10)
     for (BorderType base : {BorderReplicate, BorderConstant, BorderTransparent})
-      for (RoiSize src : {RoiSize{2, 3}, RoiSize{5, 4}, RoiSize{17, 12}})
+      for (RoiSize src : {RoiSize{2, 3}, RoiSize{5, 4}, RoiSize{17, 12}, RoiSize{47, 43}})
         for (const Map& map : {maps[0], maps[1], maps[5], maps[7]}) {
           const BorderType border = base | static_cast<BorderType>(sides);
-          const RoiSize dst{24, 19};
+          const RoiSize dst{50, 46};
           check<uint8_t>(nearest, 1, ozriWarpAffineNearest_8u_C1R, 1e-4, src, dst, dst, map, border);
           check<float>(linear, 3, ozriWarpAffineLinear_32f_C3R, 1e-4, src, dst, dst, map, border);
           check<uint8_t>(cubic, 1, ozriWarpAffineCubic_8u_C1R, 1e-4, src, dst, dst, map, border);
@@ -193,8 +193,9 @@ TEST(WarpAffine, TilesBesideTheSource) {
 }
 
 // Pixels right beside a slanted edge take as much of a flat image as the edge comes close to them: along rows beside
-// steep edges, along columns beside others.
-template <class T> void checkSmoothEdges(T colour, T old, const double (&map)[6], typename Case<T>::Warp warp) {
+// steep edges, along columns beside others. Close to corners that holds for one pixel at most, which may be given.
+template <class T>
+void checkSmoothEdges(T colour, T old, const double (&map)[6], typename Case<T>::Warp warp, Point sure = {-1, -1}) {
   const RoiSize src{10, 10}, dst{30, 20};
   std::vector<char> spec(5000), buffer(1000);
   GuardedImage<T> from(10, 10), to(30, 20);
@@ -213,7 +214,7 @@ template <class T> void checkSmoothEdges(T colour, T old, const double (&map)[6]
       for (int i = 0; i < 8; i += 2) {
         const double dx = quad[(i + 2) % 8] - quad[i], dy = quad[(i + 3) % 8] - quad[i + 1];
         beyond = std::max(beyond, ((x - quad[i]) * dy - (y - quad[i + 1]) * dx) / std::max(std::abs(dx), std::abs(dy)));
-        atCorner |= std::hypot(x - quad[i], y - quad[i + 1]) < 2;
+        atCorner |= std::hypot(x - quad[i], y - quad[i + 1]) < 2 && (x != sure.x || y != sure.y);
       }
       if (atCorner || (beyond > 0 && beyond < 1e-9) || std::abs(beyond - 1) < 1e-9) continue;
       const double part = std::min(beyond, 1.0);
@@ -223,6 +224,8 @@ template <class T> void checkSmoothEdges(T colour, T old, const double (&map)[6]
 TEST(WarpAffine, SmoothEdges) {
   checkSmoothEdges<uint8_t>(200, 0, {1, 0.3, 5, 0, 1, 1}, ozriWarpAffineLinear_8u_C1R);
   checkSmoothEdges<int16_t>(-200, -31, {1.1, 0.3, 5, 0.4, 1.2, 2}, ozriWarpAffineLinear_16s_C1R);
+  // Two sides end a quarter below this pixel, which changes only once.
+  checkSmoothEdges<uint8_t>(200, 0, {1, 0.5, 5, -0.25, 0.25, 3.5}, ozriWarpAffineLinear_8u_C1R, {14, 1});
 }
 
 // The order of the additions shows in the last bits of floats, and is the same in every build.

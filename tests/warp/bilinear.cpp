@@ -43,7 +43,7 @@ Vertex before(const Coefficients& map, Vertex v, Vertex guess) {
 }
 
 constexpr RoiSize srcSize{23, 17};
-constexpr Rect whole{0, 0, 23, 17}, region{2, 1, 18, 14}, target{3, 2, 90, 36};
+constexpr Rect whole{0, 0, 23, 17}, region{2, 1, 18, 16}, target{3, 2, 90, 36};
 const Vertex centre{10, 8};
 
 template <class T>

@@ -136,6 +136,7 @@ TEST(QuadSpecification, CoversTheSameInEveryRoundingMode) {
         return ozriWarpQuadGetSize({2, 5}, from, {4, 60}, to, QuadTransformAffine, DataType8u, InterpolationNearest,
                                    BorderTransparent, &size, &bufferSize);
       });
+      ASSERT_EQ(sized, StatusOk);
       const GuardedBlock spec(size);
       EXPECT_EQ(sized, inMode(init << 13, [&] {
                   return ozriWarpQuadNearestInit({2, 5}, from, {4, 60}, to, QuadTransformAffine, DataType8u, 1,

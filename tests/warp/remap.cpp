@@ -58,8 +58,8 @@ using Remap = OzriStatus (*)(const T*, RoiSize, int32_t, Rect, const MapType<T>*
 template <class T> void check(Remap<T> remap, int channels, int written, Interpolation method, bool smooth, int width) {
   using N = MapType<T>;
   constexpr int height = 11, columns = 150, rows = 5;
-  const Rect roi{1, 0, width - 2, 11};
-  const int x1 = roi.x + roi.width - 1, y1 = roi.y + roi.height - 1;
+  const Rect roi{1, 1, width - 2, height};  // ends before the image on one side, and goes beyond it on another
+  const int x1 = width - 2, y1 = height - 1;
   GuardedImage<T> src(width, height, channels, 3), dst(columns, rows, channels, 5), old(columns, rows, channels, 5);
   src.fill(Summable<T>(3));
   old.fill(Values<T>(4));
