@@ -94,9 +94,8 @@ struct Extent {
 };
 
 // Along one axis: a tile's pixels come from between two places, and those of 2 x 2 pixels from others. What is needed
-// is never smaller than the latter, and is moved into the source where it lies outside. False where it doesn't fit.
-bool extentOf(double lowest, double highest, double lowestOfFour, double highestOfFour, int32_t srcSide,
-              Extent& extent) {
+// is never smaller than the latter, and is moved into the source where it lies outside.
+Extent extentOf(double lowest, double highest, double lowestOfFour, double highestOfFour, int32_t srcSide) {
   constexpr double margin = 1e-7, far = 0x1p40;
   const auto before = [=](double x) {
     return static_cast<int64_t>(std::fmax(std::fmin(std::floor(x - margin), far), -far));
@@ -105,24 +104,15 @@ bool extentOf(double lowest, double highest, double lowestOfFour, double highest
     return static_cast<int64_t>(std::fmax(std::fmin(std::ceil(x + margin), far), -far));
   };
   const int64_t least = behind(highestOfFour) - before(lowestOfFour) + 1, side = srcSide;
-  int64_t begin = lowest - margin > 0 ? std::max<int64_t>(before(lowest), 0) : 0;
+  int64_t begin = lowest - margin > 0 ? before(lowest) : 0;
   int64_t length = std::isnan(highest) ? side - begin : std::min(behind(highest) - begin + 1, side - begin);
   if (length <= 0) length = least;
   if (begin + length > side) begin = std::max<int64_t>(side - length, 0);
   if (length <= least) {
-    if (begin == 0) {
-      length = std::min(least, side);
-    } else if (begin < side - least || least > side) {
-      begin = std::max<int64_t>(begin + length - least, 0);
-      length = std::min(least, side);
-    } else {
-      begin = side - least;
-      length = least;
-    }
-    if (begin + length > side || begin < 0) return false;
+    if (begin > 0) begin = std::max<int64_t>(begin < side - least ? begin + length - least : side - least, 0);
+    length = std::min(least, side);
   }
-  extent = {begin, std::min(length, side - begin)};
-  return true;
+  return {begin, length};
 }
 
 Status srcRoiOf(RoiSize srcSize, const double* coeffs, WarpDirection direction, Point dstOffset, RoiSize dstSize,
@@ -138,10 +128,8 @@ Status srcRoiOf(RoiSize srcSize, const double* coeffs, WarpDirection direction, 
   const auto bounds = [&](Box box) { return boundsOf(mapAffine(back, box).at, 4); };
   const Bounds tile = bounds(boxOf({dstOffset.x, dstOffset.y, dstSize.width, dstSize.height})),
                four = bounds({0, 0, 1, 1});
-  Extent x, y;
-  if (!extentOf(tile.lowest.x, tile.highest.x, four.lowest.x, four.highest.x, srcSize.width, x) ||
-      !extentOf(tile.lowest.y, tile.highest.y, four.lowest.y, four.highest.y, srcSize.height, y))
-    return StatusBadCoefficients;
+  const Extent x = extentOf(tile.lowest.x, tile.highest.x, four.lowest.x, four.highest.x, srcSize.width);
+  const Extent y = extentOf(tile.lowest.y, tile.highest.y, four.lowest.y, four.highest.y, srcSize.height);
   *srcRoi = {int32_t(x.begin), int32_t(y.begin), int32_t(x.length), int32_t(y.length)};
   return StatusOk;
 }
