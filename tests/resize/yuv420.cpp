@@ -167,6 +167,14 @@ TEST(ResizeYUV420, ChecksInItsOrder) {
   EXPECT_EQ(resize({10, 1}, ten, 3, spec), StatusOffsetOutOfRange);
   EXPECT_EQ(resize({2, 1}, ten, 3, spec), StatusEvenSizeError);
   for (int border : {3, 6, 0x11, 0x101}) EXPECT_EQ(resize({2, 2}, ten, border, spec), StatusBorderError);
+
+  // What an odd tile has too much stays as it was.
+  std::vector<uint8_t> luma(9, 1), chroma(9, 1), buffer(1 << 10);
+  EXPECT_EQ(ozriResizeYUV420Lanczos_8u_P2R(image, 12, image, 12, luma.data(), 3, chroma.data(), 3, {0, 0}, {3, 3},
+                                           BorderReplicate, nullptr, spec.data(), buffer.data()),
+            StatusWarnSizeAdjusted);
+  EXPECT_EQ(luma, (std::vector<uint8_t>{0, 0, 1, 0, 0, 1, 1, 1, 1}));
+  EXPECT_EQ(chroma, (std::vector<uint8_t>{0, 0, 1, 1, 1, 1, 1, 1, 1}));
 }
 
 }  // namespace

@@ -44,8 +44,8 @@ struct Pixel {
   bool rest;  // among the last pixels of a row within the edges, those that don't fill a group of four
 };
 
-const RoiSize sizes[][2] = {{{9, 7}, {31, 20}}, {{40, 23}, {27, 11}}, {{70, 30}, {20, 30}},
-                            {{2, 2}, {5, 3}},   {{24, 12}, {12, 6}},  {{6, 8}, {42, 40}}};
+const RoiSize sizes[][2] = {{{9, 7}, {31, 20}},  {{40, 23}, {27, 11}}, {{70, 30}, {20, 30}}, {{2, 2}, {5, 3}},
+                            {{24, 12}, {12, 6}}, {{6, 8}, {42, 40}},   {{15, 8}, {12, 6}}};
 const BorderType borders[] = {BorderReplicate, BorderInMemory,
                               BorderReplicate | BorderInMemoryTop | BorderInMemoryRight,
                               BorderReplicate | BorderInMemoryBottom | BorderInMemoryLeft};
