@@ -1,5 +1,12 @@
-// The engine of all warps: maps and samplers as a sum. A map (positions.h) walks through the destination and tells
-// where in the source each pixel comes from; a sampler makes pixels of positions, and knows nothing of the map.
+// The engine of warps: maps and samplers as a sum. A map (positions.h) walks through the destination and tells where in
+// the source each pixel comes from; a sampler makes pixels of positions, and knows nothing of the map.
+//
+// Warps with a specification come this way, but for two kinds of affine maps:
+// - Shifts by whole pixels are copied, unless a cubic filter blurs them (call.cpp).
+// - Maps that keep the axes are resizes with an offset, in linear warps of 16-bit and 32f images, and in large tiles of
+//   cubic warps that don't shrink much, unless they are of 64f images (separable.h).
+// Warps without a specification have a walk of their own over maps of the same kind, and mostly make pixels as remaps do
+// (direct.h).
 //
 // To add a map: a type with from(column) and nextRow(). from() gives a Row, which is the current row from that column
 // on. A type Rows is made of several of these, and its next() gives the next position of each. AffineMap is the

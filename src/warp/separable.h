@@ -1,5 +1,6 @@
 // Affine maps that keep the axes: every column has one source column, and every row one source row, so that they are
-// resizes with an offset. Linear warps of 16-bit and 32f images take this road, and cubic ones that don't shrink much.
+// resizes with an offset. Linear warps of 16-bit and 32f images take this road, and cubic ones that don't shrink much,
+// unless they are of 64f images.
 #pragma once
 
 #include "warp/spec.h"
