@@ -1,9 +1,9 @@
 /* Fourier transforms of images of any size.
 
    Ask for the sizes, prepare a specification in memory of your own, and use it for any number of images of that size,
-   from several threads if each has a buffer. It can't be moved. Sides with prime factors above 50 take two to five
-   times as long as others. Images whose rows lie 4096 bytes or a multiple apart take up to half as long again: leave 64
-   bytes more between them.
+   from several threads if each has a buffer. It can't be moved. Sides with prime factors above 50 take two to four
+   times as long as others, a few of them up to ten times. Images whose rows lie 4096 bytes or a multiple apart take up
+   to half as long again: leave 64 bytes more between them.
 
    The forward transform of f has the value sum over x and y of f(x, y) exp(-2 pi i (ux / width + vy / height)) in
    column u of row v; the inverse one has the other sign. The normalisation tells which of them divides by the number of
