@@ -9,6 +9,7 @@
 #include "core/checks.h"
 #include "core/record.h"
 #include "ozri/features.h"
+#include "vmath/vmath.h"
 
 namespace ozri {
 namespace {
@@ -48,7 +49,7 @@ float weightOf(int row, int column, const HogConfig& c) {
   const auto near = [&](int k) { return 1 - std::fabs((k + 0.5f) / c.cellSize - 0.5f); };
   const auto squared = [&](int k) { return (k - c.cellSize + 0.5f) * (k - c.cellSize + 0.5f); };
   const float scale = 1 / (c.sigma * c.sigma * 2);
-  const float gaussian = static_cast<float>(std::exp(static_cast<double>(-(squared(row) + squared(column)) * scale)));
+  const float gaussian = static_cast<float>(expOf(-(squared(row) + squared(column)) * scale));
   return near(row) * near(column) * gaussian;
 }
 

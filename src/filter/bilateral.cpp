@@ -2,7 +2,6 @@
 #include "filter/bilateral.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "border/neighbourhoods.h"
 #include "convert/round.h"
@@ -14,6 +13,7 @@
 #include "core/sizes.h"
 #include "filter/linear.h"
 #include "ozri/bilateral.h"
+#include "vmath/vmath.h"
 
 namespace ozri::wide {
 namespace {
@@ -103,7 +103,7 @@ template <class Number> void setWeights(Spec* spec) {
   const auto weightAt = [variance](double squares) -> Number {
     if (!(variance > 0)) return squares == 0;
     const auto exponent = static_cast<Number>(-squares / variance);
-    return exponent > -80 ? hn::GetLane(expOfNegative(splat(exponent))) : std::exp(exponent);
+    return exponent > -80 ? hn::GetLane(expOfNegative(splat(exponent))) : static_cast<Number>(expOf(exponent));
   };
   const int radius = spec->side / 2;
   for (int y = -radius; y <= radius; ++y)

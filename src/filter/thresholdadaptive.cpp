@@ -8,6 +8,7 @@
 #include "core/record.h"
 #include "filter/sums.h"
 #include "ozri/set.h"
+#include "vmath/vmath.h"
 
 namespace ozri::wide {
 namespace {
@@ -244,7 +245,7 @@ extern "C" Status ozriThresholdAdaptiveGaussInit(RoiSize roiSize, RoiSize maskSi
   float sum = 0;
   for (int k = 0; k < side; ++k) {
     const float distance = static_cast<float>(k - side / 2);
-    taps[k] = static_cast<float>(std::exp(double(-(distance * distance) / scale)));
+    taps[k] = static_cast<float>(expOf(-(distance * distance) / scale));
     sum += taps[k];
   }
   const float share = 1 / sum;

@@ -25,7 +25,7 @@ template <class T> struct ExpTable {
     const int start = static_cast<int>(std::clamp<double>(below, hwy::LowestValue<T>(), hwy::HighestValue<T>()));
     // e^start / 2^factor. Neither power needs to fit a double: the first part of ln 2 has few enough digits for its
     // product with a factor to be exact.
-    double power = std::exp(start - factor * 0.693147180369123816490 - factor * 1.90821492927058770002e-10);
+    double power = expOf(start - factor * 0.693147180369123816490 - factor * 1.90821492927058770002e-10);
     uint8_t bytes[2][16];
     for (int i = 0; i < 16; ++i, power *= 2.718281828459045) {
       // Halves go up. The only one is e^0 / 2: no other result comes closer to one than 3e-7.

@@ -1,6 +1,8 @@
+#include <algorithm>
 #include <array>
 #include <limits>
 
+#include "vmath/expofnegative.h"
 #include "vmath/frame.h"
 
 namespace ozri::wide {
@@ -80,5 +82,10 @@ namespace ozri {
 using namespace wide;
 
 Status computeExp_32f(const float* src, float* dst, ptrdiff_t len) { return vmath::compute<Exp>(dst, len, src); }
+
+double expOf(double x) {
+  if (x > 0) return 1 / expOf(std::max(-x, -708.));
+  return x < -708 ? 0 : hn::GetLane(expOfNegative(wide::splat(x)));
+}
 
 }  // namespace ozri

@@ -23,6 +23,10 @@ Status computeLn_32f(const float* src, float* dst, ptrdiff_t len);
 // The angle of the point (x, y), from -pi to pi.
 Status computeAtan2_32f(const float* y, const float* x, float* dst, ptrdiff_t len);
 
+// e^x of one number, right to two units in the last place. The C library's has fewer digits in 32-bit programs that set
+// the x87 unit to single precision. Below -708 it is 0, and above 708 no larger than there.
+double expOf(double x);
+
 // Of one angle, right to 0.6 units in the last place. The C library's have other last bits on other processors.
 double sineOf(double angle);
 double cosineOf(double angle);

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstring>
 
 #include "ozri.h"
+#include "tests/rig/rounding.h"
 #include "tests/rig/surrounded.h"
 
 namespace {
@@ -142,6 +144,12 @@ TEST(HOG, ReportsTheSizesThatCallersKnow) {
   EXPECT_EQ(ozriHOGGetBufferSize(spec.get(), {1 << 30, 1 << 30}, &bytes), StatusSizeOverflow);
   EXPECT_EQ(ozriHOGGetBufferSize(spec.get(), {63, 128}, &bytes), StatusSizeError);
   EXPECT_EQ(bytes, 7);
+}
+
+TEST(HOG, PreparesTheSameInAnyPrecision) {
+  const Spec spec(usual), other(usual);
+  ASSERT_EQ(inSinglePrecision([&] { return ozriHOGInit(&usual, other.get()); }), StatusOk);
+  EXPECT_EQ(std::memcmp(spec.get(), other.get(), 1096), 0);
 }
 
 TEST(HOG, RefusesWhatItDoesNotSupport) {

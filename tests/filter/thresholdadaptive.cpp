@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstring>
 
 #include "ozri.h"
 #include "tests/filter/masks.h"
+#include "tests/rig/rounding.h"
 #include "tests/rig/trapping.h"
 
 namespace {
@@ -113,6 +115,17 @@ TEST(ThresholdAdaptive, ComparesWithAWeightedMean) {
               });
         }
     }
+}
+
+TEST(ThresholdAdaptive, PreparesTheSameInAnyPrecision) {
+  alignas(8) char specs[2][80] = {};
+  const auto prepare = [](char* spec) {
+    return ozriThresholdAdaptiveGaussInit({1, 1}, {11, 11}, DataType8u, 1, 3,
+                                          reinterpret_cast<ThresholdGaussSpec*>(spec));
+  };
+  ASSERT_EQ(prepare(specs[0]), StatusOk);
+  ASSERT_EQ(inSinglePrecision([&] { return prepare(specs[1]); }), StatusOk);
+  EXPECT_EQ(std::memcmp(specs[0], specs[1], sizeof specs[0]), 0);
 }
 
 // Sums that exceed 32 bits.

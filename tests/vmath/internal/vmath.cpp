@@ -125,7 +125,12 @@ TEST(VectorMath, HasCosinesInDoublePrecision) {
   for (int i = 0; i < 4; ++i) EXPECT_EQ(cosines[i], wanted[i]) << angles[i];
 }
 
-TEST(VectorMath, HasSinesAndCosinesOfSingleAngles) {
+TEST(VectorMath, HasExponentsSinesAndCosinesOfSingleNumbers) {
+  EXPECT_EQ(expOf(0), 1);
+  EXPECT_EQ(expOf(-0.5), 0.6065306597126334);
+  EXPECT_DOUBLE_EQ(expOf(-700), 9.8596765437597708e-305);
+  EXPECT_EQ(expOf(-std::numeric_limits<double>::infinity()), 0);
+  EXPECT_DOUBLE_EQ(expOf(3), 20.085536923187668);
   EXPECT_EQ(cosineOf(-1), 0.5403023058681398);
   EXPECT_EQ(cosineOf(3.141592653589793), -1);
   EXPECT_EQ(sineOf(1), 0.8414709848078965);
