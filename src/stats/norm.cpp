@@ -258,6 +258,16 @@ std::array<Values<channels>, 2> relativeSums(RoiSize size, AlgorithmHint hint, I
 
 // ---- The norms ----
 
+// 63 bits hold the squares of 2^31 - 1 words, so larger images go in parts. Inlined, this would slow down the others.
+template <int channels, class Terms, class... T>
+[[gnu::noinline]] Values<channels> sumInParts(RoiSize size, Terms terms, Image<T>... images) {
+  Values<channels> sums{};
+  inTiles<channels>(
+      size, {size.width, INT32_MAX / size.width},
+      [&](RoiSize tile, auto... part) { addTo(sums, wide::sumOfTerms<channels>(tile, terms, part...)); }, images...);
+  return sums;
+}
+
 // What is left to do for an L2 norm is its root.
 template <Norm norm, int channels, class T, class... More>
 Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, Image<More>... more) {
@@ -276,6 +286,8 @@ Values<channels> total(RoiSize size, AlgorithmHint hint, Image<const T> image, I
     return sumsOf<channels>(image.first, image.step, size);
   } else {
     using Terms = std::conditional_t<norm == L1, wide::Magnitudes<T, channels>, wide::Squares<T, channels>>;
+    if (sizeof(T) == 2 && int64_t{size.width} * size.height > INT32_MAX)
+      return sumInParts<channels>(size, Terms(), image, more...);
     const auto exact = wide::sumOfTerms<channels>(size, Terms(), image, more...);
     Values<channels> result;
     std::copy(exact.begin(), exact.end(), result.begin());

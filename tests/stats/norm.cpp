@@ -95,6 +95,9 @@ TEST(Norm, HoldsTheWidestMagnitudes) {
   EXPECT_EQ(value[1], std::sqrt(65025 * 12e6));
   ASSERT_EQ(ozriNormDiff_L2_16s_C4R(high.data(), 2, low.data(), 2, {4000, 3000}, value), StatusOk);
   EXPECT_EQ(value[3], std::sqrt(65535. * 65535 * 12e6));
+  // More squares than 63 bits hold.
+  ASSERT_EQ(ozriNormDiff_L2_16s_C1R(high.data(), 2, low.data(), 2, {70000, 30700}, value), StatusOk);
+  EXPECT_DOUBLE_EQ(value[0], 65535 * std::sqrt(70000. * 30700));
   // Wide rows of bytes are put together from the norms of their strips.
   double strips = 0;
   for (double width : {32768, 32768, 4464}) strips += std::pow(std::sqrt(65025 * width), 2);
