@@ -9,6 +9,7 @@
 
 #include "core/checks.h"
 #include "core/exports.h"
+#include "core/fpstate.h"
 #include "core/image.h"
 #include "core/lookup.h"
 #include "core/record.h"
@@ -29,8 +30,9 @@ struct Header {
   uint32_t data;  // where the data begins, from the record's start
   int32_t levelCount[4];
   uint32_t values[4], levels[4], coefficients[4];
-  int32_t decreasing;  // somewhere, in some channel
-  int32_t reserved[10];
+  // Whether somewhere, in some channel, levels decrease, or lie further apart than floats reach.
+  int32_t decreasing, far;
+  int32_t reserved[9];
 };
 static_assert(sizeof(Header) == 120);
 
@@ -166,13 +168,15 @@ void keepLevels(Header& header, RecordTables& tables, const V* const* values, co
   }
 }
 
-// Whether the levels of some channel decrease somewhere, or aren't numbers.
-template <class V> bool decrease(const V* const* levels, const int32_t* levelCounts, int channels) {
+// Whether test(level, next level) holds for some two levels in turn.
+template <class V, class Test>
+bool anywhere(const V* const* levels, const int32_t* levelCounts, int channels, Test test) {
   for (int c = 0; c < channels; ++c)
     for (int i = 0; i + 1 < levelCounts[c]; ++i)
-      if (!(levels[c][i] <= levels[c][i + 1])) return true;
+      if (test(levels[c][i], levels[c][i + 1])) return true;
   return false;
 }
+template <class V> bool decrease(V level, V next) { return !(level <= next); }  // or aren't numbers
 
 // All checks come before the first write: a record that was good stays so.
 template <class T>
@@ -187,12 +191,13 @@ Status init(Interpolation interpolation, ChannelLayout layout, RoiSize size, con
   Header header = startOf(spec, identifierOf<T>(layout), curve);
   char* data = reinterpret_cast<char*>(spec) + header.data;
   T* table = reinterpret_cast<T*>(data);
+  const QuietScope scope;  // levels that repeat have no cubic, which a division by 0 tells
   constexpr int entries = 1 << (8 * sizeof(T));
   for (int c = 0; c < channels; ++c) fillTable(table + c * entries, Curve(curve), values[c], levels[c], levelCounts[c]);
   // Small images search the levels of steps in one or three channels of 16 bits. What they find differs from the table
   // where levels decrease; elsewhere the table serves them too.
   if (sizeof(T) == 2 && curve == Steps && (layout == LayoutC1 || layout == LayoutC3) &&
-      decrease(levels, levelCounts, channels)) {
+      anywhere(levels, levelCounts, channels, decrease<int32_t>)) {
     header.decreasing = true;
     RecordTables tables(data, channels * entries * sizeof(T), 4);
     keepLevels(header, tables, values, levels, levelCounts, channels);
@@ -212,7 +217,9 @@ Status initFloats(Interpolation interpolation, ChannelLayout layout, RoiSize siz
   if (curve == Cubics && !enoughForCubics(levelCounts, channels)) curve = Lines;
   Header header = startOf(spec, identifierOf<float>(layout), curve);
   char* data = reinterpret_cast<char*>(spec) + header.data;
-  header.decreasing = decrease(levels, levelCounts, channels);
+  const QuietScope scope;  // levels may repeat, and be infinite
+  header.decreasing = anywhere(levels, levelCounts, channels, decrease<float>);
+  header.far = anywhere(levels, levelCounts, channels, [](float a, float b) { return !std::isfinite(b - a); });
   RecordTables tables(data, 0, 4);
   keepLevels(header, tables, values, levels, levelCounts, channels);
   RecordTables coefficients(data, roundUp<64>(tables.bytes()), 8);
@@ -244,8 +251,8 @@ Status initFloats(Interpolation interpolation, ChannelLayout layout, RoiSize siz
 
 // A channel's levels, and what becomes of the values between them. V is float, or int32_t for steps in integers. Where
 // levels decrease, intervals overlap: a float belongs to the first that holds it, an integer to the one that halving
-// ends at.
-template <class V> struct Levels {
+// ends at. Behind a far level the distance may be infinite; the slope is 0 there.
+template <class V, bool far> struct Levels {
   const V *levels, *values;
   const char* coefficients;
   int levelCount, curve;
@@ -255,7 +262,10 @@ template <class V> struct Levels {
     const int k = interval(x);
     if (k < 0) return x;
     if constexpr (std::is_same_v<V, float>) {
-      const auto line = [&](double slope) { return static_cast<float>(double(x - level(k)) * slope + value(k)); };
+      const auto line = [&](double slope) {
+        const float distance = x - level(k);
+        return far && !std::isfinite(distance) ? value(k) : static_cast<float>(distance * slope + value(k));
+      };
       if (curve == Lines) return line(loadOne<double>(coefficients + k * sizeof(double)));
       if (curve == Cubics) {
         const Cubic c = loadOne<Cubic>(coefficients + k * sizeof(Cubic));
@@ -294,9 +304,10 @@ template <class V> struct Levels {
   }
 };
 
-template <class Layout, class V, class T>
-void mapByLevels(Image<const T> src, Image<T> dst, RoiSize size, const Header& header, const char* data) {
-  std::array<Levels<V>, Layout::written> channels;
+template <class Layout, class V, bool far = false, class T>
+[[gnu::noinline]] void mapByLevels(Image<const T> src, Image<T> dst, RoiSize size, const Header& header,
+                                   const char* data) {
+  std::array<Levels<V, far>, Layout::written> channels;
   for (int c = 0; c < Layout::written; ++c)
     channels[c] = {reinterpret_cast<const V*>(data + header.levels[c]),
                    reinterpret_cast<const V*>(data + header.values[c]),
@@ -334,7 +345,10 @@ Status map(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, const L
   const Image from(src, srcStep);
   const Image to(dst, dstStep);
   if constexpr (std::is_same_v<T, float>) {
-    mapByLevels<Layout, float>(from, to, size, header, data);
+    if (header.far)
+      mapByLevels<Layout, float, true>(from, to, size, header, data);
+    else
+      mapByLevels<Layout, float>(from, to, size, header, data);
   } else if (header.decreasing && int64_t(size.width) * size.height <= 4096) {
     mapByLevels<Layout, int32_t>(from, to, size, header, data);
   } else {

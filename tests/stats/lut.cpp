@@ -7,6 +7,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/trapping.h"
 
 namespace {
 
@@ -35,7 +36,8 @@ struct Record {
       : block(size(i, type, layout, countsOf(channels))) {
     std::vector<const V*> values, levels;
     for (auto& c : channels) values.push_back(c.values.data()), levels.push_back(c.levels.data());
-    made = init(i, layout, {1, 1}, values.data(), levels.data(), countsOf(channels).data(), spec());
+    const std::vector<int32_t> counts = countsOf(channels);
+    made = trapping([&] { return init(i, layout, {1, 1}, values.data(), levels.data(), counts.data(), spec()); });
   }
 };
 
@@ -110,6 +112,12 @@ TEST(LUT, MapsFloatsAsTheCurveSays) {
   const Record repeated(InterpolationCubicBC, DataType32f, LayoutC1, Floats{{{0, 1, 1, 3}, {0, 10, 10, 20}}},
                         ozriLUT_Init_32f);
   EXPECT_EQ(mapped<float>(repeated, {0.5f, 2}, ozriLUT_32f_C1R), (std::vector<float>{5, 15}));
+  // Infinite levels hold all that is smaller or larger.
+  const float infinity = std::numeric_limits<float>::infinity();
+  for (Interpolation i : {InterpolationLinear, InterpolationCubicBC}) {
+    const Record clamp(i, DataType32f, LayoutC1, Floats{{{-infinity, 0, 1, infinity}, {0, 0, 1, 1}}}, ozriLUT_Init_32f);
+    EXPECT_EQ(mapped<float>(clamp, {-infinity, -5, 0.25f, 7}, ozriLUT_32f_C1R), (std::vector<float>{0, 0, 0.25f, 1}));
+  }
 }
 
 // Where levels decrease, what a small image finds by searching them differs from the table of larger ones.
