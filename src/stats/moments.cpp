@@ -140,6 +140,22 @@ template <int channels, int summed> void sumByteRow(const uint8_t* row, int widt
   }
 }
 
+// What the sums over a part of a row that begins at column x add to those of the row. No term is larger than the
+// result, so they stay exact for as long as doubles hold them.
+RowSums from(double x, const RowSums& s) {
+  return {s[0], s[1] + x * s[0], s[2] + x * (2 * s[1] + x * s[0]), s[3] + x * (3 * s[2] + x * (3 * s[1] + x * s[0]))};
+}
+
+template <int channels, int summed> void sumWideByteRow(const uint8_t* row, int width, RowSums* sums) {
+  std::fill_n(sums, summed, RowSums{});
+  for (int x = 0, some; x < width; x += some) {
+    some = std::min(width - x, widestExactRow);
+    RowSums part[summed];
+    sumByteRow<channels, summed>(row + static_cast<size_t>(x) * channels, some, part);
+    for (int c = 0; c < summed; ++c) addTo(sums[c], from(x, part[c]));
+  }
+}
+
 template <class T, class Layout> Status moments(const T* src, int step, RoiSize size, MomentState* block) {
   constexpr int channels = Layout::channels, summed = Layout::written;
   if (Status s = pointers(src, block)) return s;
@@ -157,7 +173,7 @@ template <class T, class Layout> Status moments(const T* src, int step, RoiSize 
       if (size.width <= widestExactRow)
         sumByteRow<channels, summed>(pixels, size.width, sums);
       else
-        sumRow<T, channels, summed>(pixels, size.width, sums);
+        sumWideByteRow<channels, summed>(pixels, size.width, sums);
     } else {
       sumRow<T, channels, summed>(pixels, size.width, sums);
     }

@@ -20,8 +20,7 @@ struct State {
   }
 };
 
-// Integer sums are exact, by whichever way. Widths on both sides of a block, and one beyond the rows for which bytes
-// have their own way.
+// Integer sums are exact, by whichever way. Widths on both sides of a block, and one of rows that bytes take in parts.
 template <class T, class Function> void check(int channels, int summed, Function function) {
   for (int width : {1, 3, 15, 16, 17, 511, 640, 3500}) {
     const bool exact = !std::is_same_v<T, float> && width <= 640;
