@@ -22,7 +22,20 @@ template <int pixel> struct Turn {
 
   // A part of the source with at most this many rows and columns is turned at a time. Its columns fill cache lines.
   static constexpr int side = spare == 0 ? 64 / pixel : 16;
-  static int within(ptrdiff_t length) { return static_cast<int>(std::min<ptrdiff_t>(side, length)); }
+  // How many columns the first parts have. In images that leave the cache they end where a line does, or just before:
+  // a line in two parts is fetched twice. Parts narrower than a line share it anyway.
+  static int firstSide(const uint8_t* image, size_t bytes) {
+    int first = side;
+    if (bytes <= 0x80000 || side * pixel < 64) return first;
+    const auto toLine = [=](int columns) { return -reinterpret_cast<uintptr_t>(image + columns * pixel) % 64; };
+    for (int columns = side - 1; columns > 0; --columns)
+      if (toLine(columns) < toLine(first)) first = columns;
+    return first;
+  }
+  // Where the part ends that begins at a column or row.
+  static ptrdiff_t endOf(ptrdiff_t begin, int first, ptrdiff_t length) {
+    return std::min(begin == 0 ? first : begin + side, length);
+  }
 
   // Writes up to `spare` bytes too many behind each row of dst.
   static void run(const uint8_t* src, ptrdiff_t srcStep, int columns, int rows, uint8_t* dst, ptrdiff_t dstStep) {
@@ -137,12 +150,15 @@ template <int pixel> void transposeImage(Image<const uint8_t> src, Image<uint8_t
   const bool pastCache = Turn<pixel>::spare == 0 && linesMatch && worthStreaming(2 * bytes, 0x100000);
   // Lines of the cache that are as far apart as this push out one another before they are full.
   const bool direct = Turn<pixel>::spare == 0 && !pastCache && dst.step % 512 != 0;
+  const int firstColumns = Turn<pixel>::firstSide(src.first, bytes);
   Tile<pixel> tile;
-  for (ptrdiff_t x = 0; x < size.width; x += Turn<pixel>::side)
-    for (ptrdiff_t y = 0; y < size.height; y += Turn<pixel>::side) {
+  for (ptrdiff_t x = 0, right; x < size.width; x = right) {
+    right = Turn<pixel>::endOf(x, firstColumns, size.width);
+    for (ptrdiff_t y = 0, below; y < size.height; y = below) {
+      below = Turn<pixel>::endOf(y, Turn<pixel>::side, size.height);
       const uint8_t* from = src.row(y) + x * pixel;
       uint8_t* to = dst.row(x) + y * pixel;
-      const int columns = Turn<pixel>::within(size.width - x), rows = Turn<pixel>::within(size.height - y);
+      const int columns = static_cast<int>(right - x), rows = static_cast<int>(below - y);
       if (direct) {
         Turn<pixel>::run(from, src.step, columns, rows, to, dst.step);
         continue;
@@ -153,6 +169,7 @@ template <int pixel> void transposeImage(Image<const uint8_t> src, Image<uint8_t
       else
         tile.put(to, dst.step);
     }
+  }
   if (pastCache) finishStreaming();
 }
 
@@ -168,11 +185,15 @@ template <int channels, class T> Status transposeInPlace(T* srcDst, int step, Ro
     return s;
   constexpr int pixel = channels * sizeof(T);
   const Image image(reinterpret_cast<uint8_t*>(srcDst), step);
+  const ptrdiff_t length = size.width;
+  const int first = Turn<pixel>::firstSide(image.first, static_cast<size_t>(length) * length * pixel);
   Tile<pixel> upper, lower;
-  for (ptrdiff_t y = 0; y < size.height; y += Turn<pixel>::side)
-    for (ptrdiff_t x = y; x < size.width; x += Turn<pixel>::side) {
+  for (ptrdiff_t y = 0, below; y < length; y = below) {
+    below = Turn<pixel>::endOf(y, first, length);
+    for (ptrdiff_t x = y, right; x < length; x = right) {
+      right = Turn<pixel>::endOf(x, first, length);
       uint8_t *const here = image.row(y) + x * pixel, *const there = image.row(x) + y * pixel;
-      const int width = Turn<pixel>::within(size.width - x), height = Turn<pixel>::within(size.height - y);
+      const int width = static_cast<int>(right - x), height = static_cast<int>(below - y);
       upper.take(here, step, width, height);
       if (x != y) {
         lower.take(there, step, height, width);
@@ -180,6 +201,7 @@ template <int channels, class T> Status transposeInPlace(T* srcDst, int step, Ro
       }
       upper.put(there, step);
     }
+  }
   return StatusOk;
 }
 

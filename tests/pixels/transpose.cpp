@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "tests/pixels/reordered.h"
 
 namespace {
@@ -15,6 +17,11 @@ template <class T> void checkTranspose(const char* name, Transpose<T> transpose,
     return transpose(IMAGE_AS(T, src), IMAGE_AS(T, dst), {size.height, size.width});
   };
   check(r);
+  // Large images are cut into other parts. Those of bytes stand for all.
+  const int large = sizeof(T) == 1 ? 1 + static_cast<int>(std::sqrt(0x80000 / channels)) : 1;
+  Reordering whole = r;
+  whole.widths = whole.heights = {large};
+  check(whole);
   // Rows a power of two apart go another way.
   Reordering apart = r;
   apart.widths = {67};
@@ -25,7 +32,7 @@ template <class T> void checkTranspose(const char* name, Transpose<T> transpose,
   r.name += " in place";
   r.inPlace = true;
   r.call = [=](Bytes&, Bytes& dst, RoiSize size) { return inPlace(IMAGE_AS(T, dst), size); };
-  for (int side : {1, 2, 5, 8, 16, 33, 64, 67, 130}) {
+  for (int side : {1, 2, 5, 8, 16, 33, 64, 67, 130, large}) {
     r.widths = r.heights = {side};
     check(r);
   }
