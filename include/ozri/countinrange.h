@@ -1,4 +1,5 @@
-/* How many elements of each channel lie between two bounds, the bounds included. */
+/* How many elements of each channel lie between two bounds, the bounds included. Counts go on modulo 2^32: as uint32_t
+   they are right up to 4.29e9 pixels. */
 #ifndef OZRI_COUNTINRANGE_H
 #define OZRI_COUNTINRANGE_H
 

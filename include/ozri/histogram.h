@@ -31,7 +31,8 @@ OZRI_API OzriStatus ozriHistogramUniformInit(OzriDataType dataType, const float 
 /* The levels of every channel, as they are compared. */
 OZRI_API OzriStatus ozriHistogramGetLevels(const OzriHistogramSpec* spec, float* const levels[]);
 
-/* Counts replace what the bins held. Images of three and four channels have an array of bins for each. */
+/* Counts replace what the bins held, and go on modulo 2^32: as uint32_t they are right up to 4.29e9 pixels. Images of
+   three and four channels have an array of bins for each. */
 OZRI_API OzriStatus ozriHistogram_16s_C1R(const int16_t* src, int32_t srcStep, OzriRoiSize roiSize, int32_t* bins,
     const OzriHistogramSpec* spec, void* buffer);
 OZRI_API OzriStatus ozriHistogram_16s_C3R(const int16_t* src, int32_t srcStep, OzriRoiSize roiSize,

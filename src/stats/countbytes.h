@@ -10,7 +10,7 @@ namespace ozri {
 
 // For large images: each pair of neighbours is one entry of a table, which halves the number of stores. Where a byte of
 // the table comes round to 0, its 256 pairs go to the counts.
-inline void countPairs(const uint8_t* src, ptrdiff_t step, RoiSize size, int32_t* counts) {
+inline void countPairs(const uint8_t* src, ptrdiff_t step, RoiSize size, uint32_t* counts) {
   uint8_t pairs[256][256] = {};
   std::memset(counts, 0, 256 * sizeof *counts);
   const auto countWord = [counts, ofPair = pairs[0]](uint64_t word) {
@@ -47,10 +47,10 @@ inline void countPairs(const uint8_t* src, ptrdiff_t step, RoiSize size, int32_t
 // counts[c][v] tells it for value v in channel c.
 //
 // Neighbouring pixels count in tables of their own: equal values in turn would wait for one another.
-template <int channels> void countBytes(const uint8_t* src, ptrdiff_t step, RoiSize size, int32_t (*counts)[256]) {
+template <int channels> void countBytes(const uint8_t* src, ptrdiff_t step, RoiSize size, uint32_t (*counts)[256]) {
   if (channels == 1 && int64_t{size.width} * size.height >= 65536) return countPairs(src, step, size, counts[0]);
   constexpr int tables = channels == 1 ? 4 : 2;
-  int32_t table[tables][channels][256] = {};
+  uint32_t table[tables][channels][256] = {};
   runRows(
       static_cast<size_t>(size.width) * channels, size.height,
       [&table](size_t n, const uint8_t* row) {

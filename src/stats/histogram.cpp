@@ -60,7 +60,7 @@ void write(HistogramSpec* spec, DataType dataType, bool even, const int32_t* lev
 }
 
 struct __attribute__((packed, may_alias)) Counter {
-  int32_t count;
+  uint32_t count;
 };
 
 // counts[i] tells how often the value lowest + i came.
@@ -68,9 +68,9 @@ template <class T, class Count> void addUp(const Count* counts, const char* leve
   constexpr int64_t lowest = std::numeric_limits<T>::min(), end = int64_t(std::numeric_limits<T>::max()) + 1;
   auto level = [&](int i) { return std::clamp<int64_t>(loadOne<int32_t>(levels + 4 * i), lowest, end) - lowest; };
   for (int i = 0; i + 1 < levelCount; ++i) {
-    int32_t sum = 0;
-    for (int64_t v = level(i); v < level(i + 1); ++v) sum += loadOne<int32_t>(counts + v);
-    storeOne<int32_t>(sum, bins + i);
+    uint32_t sum = 0;
+    for (int64_t v = level(i); v < level(i + 1); ++v) sum += loadOne<uint32_t>(counts + v);
+    storeOne<uint32_t>(sum, bins + i);
   }
 }
 
@@ -87,7 +87,7 @@ template <class T, int channels>
 void count(const T* src, ptrdiff_t step, RoiSize size, int32_t* const* bins, const Header& header,
            const HistogramSpec* spec, void* buffer) {
   if constexpr (sizeof(T) == 1) {
-    int32_t counts[channels][256];
+    uint32_t counts[channels][256];
     countBytes<channels>(src, step, size, counts);
     for (int c = 0; c < channels; ++c) addUp<T>(counts[c], levelsOf(header, spec, c), header.levelCount[c], bins[c]);
     return;

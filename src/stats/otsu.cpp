@@ -46,7 +46,7 @@ extern "C" Status ozriComputeThreshold_Otsu_8u_C1R(const uint8_t* src, int32_t s
   double counts[256] = {};
   for (int64_t y = 0; y < roiSize.height; y += most) {
     const int rows = static_cast<int>(std::min<int64_t>(most, roiSize.height - y));
-    int32_t some[1][256];
+    uint32_t some[1][256];
     countBytes<1>(Image(src, srcStep).row(y), srcStep, {roiSize.width, rows}, some);
     for (int v = 0; v < 256; ++v) counts[v] += some[0][v];
   }
