@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <xmmintrin.h>
 
 #include <cmath>
 #include <limits>
@@ -7,6 +6,7 @@
 
 #include "ozri.h"
 #include "tests/rig/guarded.h"
+#include "tests/rig/rounding.h"
 
 namespace {
 
@@ -125,14 +125,14 @@ TEST(Scale, MapsRangesOntoRanges) {
 }
 
 // The accurate way is the nearest for every value. The fast one goes up from 128/257 on among the lower half of them.
-// Wide rows and alpha go the same way.
+// Wide rows and alpha go the same way, however the thread rounds.
 template <class T, class Function> void checkAllWords(Function four, Function colours) {
   const RoiSize size{65536 / 4, 1};
   GuardedImage<T> image(size.width, 1, 4);
   image.fill([value = int(std::numeric_limits<T>::min())]() mutable { return T(value++); });
   for (AlgorithmHint hint : {HintFast, HintAccurate}) {
     GuardedImage<uint8_t> all(size.width, 1, 4), some(size.width, 1, 4);
-    ASSERT_EQ(four(IMAGE(image), IMAGE(all), size, hint), StatusOk);
+    ASSERT_EQ(inMode(_MM_ROUND_DOWN, [&] { return four(IMAGE(image), IMAGE(all), size, hint); }), StatusOk);
     ASSERT_EQ(colours(IMAGE(image), IMAGE(some), size, hint), StatusOk);
     for (int v = 0; v < 65536; ++v) {
       const bool up = hint == HintFast && v < 32768 && v % 257 == 128;

@@ -37,11 +37,12 @@ inline void check(const Reordering& r) {
   auto draw = [&] { return static_cast<uint8_t>(random()); };
   for (int width : r.widths)
     for (int height : r.heights)
-      for (int padding : {0, r.padding})
+      for (auto [srcPadding, dstPadding] : {std::pair(0, 0), {r.padding, r.padding}, {0, r.padding}, {r.padding, 0}})
         for (auto guard : {GuardedBlock::Behind, GuardedBlock::Before}) {
-          Bytes src(r.turned ? height : width, r.turned ? width : height, r.from * r.element, padding, guard);
-          Bytes dst(width, height, r.to * r.element, padding, guard);
-          Bytes expected(width, height, r.to * r.element, padding);
+          if (r.inPlace && srcPadding != dstPadding) continue;
+          Bytes src(r.turned ? height : width, r.turned ? width : height, r.from * r.element, srcPadding, guard);
+          Bytes dst(width, height, r.to * r.element, dstPadding, guard);
+          Bytes expected(width, height, r.to * r.element, dstPadding);
           src.fill(draw);
           if (r.inPlace)
             dst.restore(src.bytes());
@@ -56,8 +57,8 @@ inline void check(const Reordering& r) {
                   expected.set(x, y, c * r.element + b, src.get(place.x, place.y, place.channel * r.element + b));
               }
           ASSERT_EQ(r.call(src, dst, {width, height}), StatusOk) << r.name;
-          ASSERT_EQ(dst.bytes(), expected.bytes())
-              << r.name << " " << width << "x" << height << " padding " << padding << " guard " << guard;
+          ASSERT_EQ(dst.bytes(), expected.bytes()) << r.name << " " << width << "x" << height << " paddings "
+                                                   << srcPadding << ", " << dstPadding << " guard " << guard;
         }
 }
 

@@ -2,6 +2,7 @@
 
 #include "tests/pointwise/reference.h"
 #include "tests/rig/elements.h"
+#include "tests/rig/rounding.h"
 
 namespace {
 
@@ -86,12 +87,10 @@ TEST(Elementary, TakesAnyScaleFactor) {
 TEST(Elementary, RoundsIntegersToNearestInAnyThread) {
   const auto check = [](auto all, auto function) {
     for (int factor : {1, -4}) {
-      all.apply(function, factor);
+      EXPECT_GE(all.apply(function, factor), StatusOk);
       const auto wanted = all.result;
       for (unsigned thread : {_MM_ROUND_UP, _MM_ROUND_DOWN}) {
-        _MM_SET_ROUNDING_MODE(thread);
-        all.apply(function, factor);
-        _MM_SET_ROUNDING_MODE(_MM_ROUND_NEAREST);
+        EXPECT_GE(inMode(thread, [&] { return all.apply(function, factor); }), StatusOk);
         EXPECT_EQ(all.result, wanted) << "factor " << factor;
       }
     }
