@@ -28,7 +28,7 @@ struct FilterAxis {
 
   int32_t srcSize, dstSize;
   int32_t srcFactor, dstFactor;  // the period: as many source samples, and as many phases
-  int32_t halfLength;            // at most 2^28, for which no state is small enough
+  int32_t halfLength;            // at most 2^28: no caller can be told how large its state is
   // Tables, as bytes from the start of the state.
   int32_t firstTap = 0;    // int32: the sample under a phase's first tap, from the start of the period
   int32_t taps = 0;        // int16: room() for each phase, in 1/512
@@ -153,7 +153,7 @@ BlockSize stateSize(RoiSize src, RoiSize dst) {
     return 2 * down16(axis.dstFactor * (4 * int64_t(axis.count()) + 15));
   };
   const int64_t width = roundUp<16>(src.width);
-  return BlockSize()
+  return BlockSize()  // which holds the product of any two sides
       .add(width, dst.height)
       .add(roundUp<16>(src.width + 2 * int64_t(h.halfLength) + 2), dst.height)
       .add(roundUp<16>(src.height + 2 * int64_t(v.halfLength) + 2), width)

@@ -63,8 +63,8 @@ void addInGroups(Image<const T> src, const CoveredPixels& rows, int atOnce, size
   }
 }
 
-// Adds up all rows that a position covers. As many whole integers as are added at once have sums that floats hold.
-// Fixed: floats are added one after the other, however many.
+// Adds up all rows that a position covers. Long sums drift: of integers, as many are added at once as have exact sums,
+// but for rows that are covered in part. Fixed: floats are added one after the other, however many.
 template <class T> void addUp(Image<const T> src, const CoveredPixels& rows, size_t length, float* sums) {
   if constexpr (std::is_integral_v<T>) {
     constexpr int atOnce = 1 << (24 - 8 * sizeof(T));
