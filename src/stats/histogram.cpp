@@ -7,6 +7,7 @@
 #include <limits>
 
 #include "core/checks.h"
+#include "core/fpstate.h"
 #include "core/image.h"
 #include "core/record.h"
 #include "stats/countbytes.h"
@@ -45,6 +46,7 @@ int32_t saturated(double x) {
 // Writes the record with level(channel, number) for each level. The header, and so the identifier, comes last.
 template <class Level>
 void write(HistogramSpec* spec, DataType dataType, bool even, const int32_t* levelCounts, int channels, Level level) {
+  const QuietScope scope;  // levels may be infinite
   Header header{dataType, channels, even, histogramIdentifier, {}, {}, {}};
   RecordTables tables(spec, sizeof header, 4);
   for (int c = 0; c < channels; ++c) {

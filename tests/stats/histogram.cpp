@@ -30,13 +30,14 @@ Record withLevels(DataType type, const std::vector<std::vector<float>>& levels) 
   std::vector<const float*> pointers;
   for (auto& channel : levels) counts.push_back(int32_t(channel.size())), pointers.push_back(channel.data());
   Record record(type, counts);
-  record.made = ozriHistogramInit(type, pointers.data(), counts.data(), int(levels.size()), record.spec());
+  record.made = trapping(
+      [&] { return ozriHistogramInit(type, pointers.data(), counts.data(), int(levels.size()), record.spec()); });
   return record;
 }
 
 Record uniform(DataType type, float lower, float upper, int32_t levels) {
   Record record(type, {levels});
-  record.made = ozriHistogramUniformInit(type, &lower, &upper, &levels, 1, record.spec());
+  record.made = trapping([&] { return ozriHistogramUniformInit(type, &lower, &upper, &levels, 1, record.spec()); });
   return record;
 }
 
