@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <limits>
 #include <utility>
 
 #include "core/simd.h"
@@ -124,7 +125,11 @@ Span rowsOf(const Polygon& polygon, bool clockwise, void* columns) {
       from = to;
       to = (to + chain.direction) % count;
     }
-    chain = {to, chain.direction, at[from], (at[to].x - at[from].x) / (at[to].y - at[from].y)};
+    // A side next to level may rise too little for its slope to be a number. An infinite one, times no rows at all,
+    // would lead anywhere.
+    constexpr double steepest = std::numeric_limits<double>::max();
+    const double slope = (at[to].x - at[from].x) / (at[to].y - at[from].y);
+    chain = {to, chain.direction, at[from], std::clamp(slope, -steepest, steepest)};
     return true;
   };
   for (int turns = 0; turns < count; ++turns) {

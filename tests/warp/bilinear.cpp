@@ -199,7 +199,7 @@ TEST(BilinearWarp, Quadrilaterals) {
 }
 
 // Along the top side of a quadrangle that goes on straight at its last corner, and of a triangle, whose last corner is
-// its first: the rows of the source that they show.
+// its first: the rows of the source that they show. A side next to level leaves the row, and has a slope without end.
 TEST(BilinearWarp, CornersWithoutAngle) {
   std::vector<float> rows;
   for (int i = 0; i < 81; ++i) rows.push_back(i / 9);
@@ -208,9 +208,10 @@ TEST(BilinearWarp, CornersWithoutAngle) {
     double to[8];
     std::vector<float> shown;
   } cases[] = {{{0, 0, 0, 8, 8, 0, 4, 0}, {0, 0, 0, 0, 0, 2, 4, 6, 8}},
-               {{0, 0, 0, 8, 8, 0, 0, 0}, {0, 1, 2, 3, 4, 5, 6, 7, 8}}};
+               {{0, 0, 0, 8, 8, 0, 0, 0}, {0, 1, 2, 3, 4, 5, 6, 7, 8}},
+               {{8, 0, 8, 8, 0, 8, 0, 1e-310}, {9, 9, 9, 9, 9, 9, 9, 9, 0}}};
   for (const auto& c : cases) {
-    std::vector<float> dst(81);
+    std::vector<float> dst(81, 9);
     std::vector<uint8_t> buffer(1000);
     ASSERT_EQ(ozriWarpBilinearQuad_32f_C1R(rows.data(), {9, 9}, 36, {0, 0, 9, 9}, from, dst.data(), 36, {0, 0, 9, 9},
                                            c.to, InterpolationLinear, buffer.data()),
