@@ -82,6 +82,11 @@ Status makePlan(RoiSize a, RoiSize b, int32_t algType, const Limits& limits, Con
     plan.road = isWhole                           ? ConvPlan::Whole
                 : algorithm == AlgAuto && isLarge ? ConvPlan::ValidLargeKernel
                                                   : ConvPlan::Valid;
+  // Direct sums take as long as the kernel has pixels: it had better be the smaller image.
+  if (plan.road == ConvPlan::Whole && taps > pixelsOf(plan.image)) {
+    std::swap(plan.image, plan.kernel);
+    plan.exchanged = !plan.exchanged;
+  }
   plan.oneTile = isWhole && pixelsOf(plan.image) <= 7.0 * taps;  // 7 times the largest area passes 64 bits
   plan.x = tiles(plan.kernel.width, plan.result.width, plan.oneTile);
   plan.y = tiles(plan.kernel.height, plan.result.height, plan.oneTile);
@@ -228,13 +233,6 @@ Status convolve(const T* src1, int32_t src1Step, RoiSize src1Size, const T* src2
   if (Layout::channels == 1 && sizeof(T) > 1 && plan.road == ConvPlan::Valid &&
       dstStep < int64_t(sizeof(T)) * plan.result.width)
     return StatusStepError;
-  // Direct sums take as long as the kernel has pixels: it had better be the smaller image. But one of floats that is
-  // twice as wide as the other would meet little but zeros.
-  if (plan.road == ConvPlan::Whole && pixelsOf(plan.kernel) > pixelsOf(plan.image) &&
-      (std::is_integral_v<T> || plan.image.width < 2 * int64_t(plan.kernel.width))) {
-    std::swap(plan.image, plan.kernel);
-    plan.exchanged = !plan.exchanged;
-  }
   const Image<const T> first(src1, src1Step), second(src2, src2Step);
   const Image<const T> image = plan.exchanged ? second : first, kernel = plan.exchanged ? first : second;
   const Image<T> results(dst, dstStep);

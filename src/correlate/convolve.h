@@ -39,6 +39,7 @@ template <int channels> class TapsInPieces {
   using OneTerm = Term<float, patternsOf(channels)>;
   // Fixed: each piece is added up by itself, so results depend on its length.
   static constexpr int most = channels == 3 ? 73 : 170;
+  static constexpr int room = channels == 3 ? 4 * most : 2 * most;  // what the automatic choice takes this road for
 
   TapsInPieces(Image<const Pixel<float, channels>> kernel, RoiSize size, ptrdiff_t imageStep)
       : kernel(kernel), size(size), imageStep(imageStep), holdsAll(int64_t(size.width) * size.height <= room) {
@@ -69,7 +70,6 @@ template <int channels> class TapsInPieces {
     }
   }
 
-  static constexpr int room = channels == 3 ? 4 * most : 2 * most;  // what the automatic choice takes this road for
   OneTerm terms[room];
   const Image<const Pixel<float, channels>> kernel;
   const RoiSize size;
@@ -176,9 +176,17 @@ template <int channels> struct Convolution<float, channels> {
     const int64_t mostColumns = std::clamp<int64_t>(room / 2 / channels / kernelSize.height - moreColumns, narrowest,
                                                     std::max(size.width, narrowest));
     const int64_t mostRows = room / (channels * (mostColumns + moreColumns)) - moreRows;
-    // Copies don't pay for a column or two under a small kernel.
-    const bool isSmall = (int64_t(kernelSize.width) * kernelSize.height + 3) * size.width <= 24;
-    if (isSmall || mostRows < 1 || !hasFiniteTaps()) return oneByOne(from, dst, size, store);
+    // Copies don't pay for a column or two under a small kernel, nor for what is nearly all zeros. Nor do they under a
+    // large kernel about as wide as the image, whose taps would take longer to prepare for each short row than to use.
+    const int64_t taps = int64_t(kernelSize.width) * kernelSize.height;
+    const int64_t met =
+        int64_t(std::min(kernelSize.width, imageSize.width)) * std::min(kernelSize.height, imageSize.height);
+    const bool isSmall = (taps + 3) * size.width <= 24, isSparse = taps > 16 * met;
+    const bool isAsWide = imageSize.width - moreColumns < std::min(size.width, narrowest);
+    const bool isShort = mostColumns * met < (channels == 4 ? 8 : 32) * taps;
+    if (isSmall || isSparse || (taps > TapsInPieces<channels>::room && isAsWide && isShort) || mostRows < 1 ||
+        !hasFiniteTaps())
+      return oneByOne(from, dst, size, store);
     Pixel<float, channels> copy[room / channels];
     float sums[room + lanes<float>];
     for (int y = 0; y < size.height; y += int(mostRows))

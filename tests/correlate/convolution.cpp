@@ -104,9 +104,9 @@ TEST(Convolution, Bytes) { check(bytes); }
 TEST(Convolution, Words) { check(words); }
 TEST(Convolution, Floats) { check(floats); }
 
-// Sums of thousands of terms keep their digits, at the edges too; so do those of wide kernels, which take no copies.
+// Sums of thousands of terms keep their digits, at the edges too; so do those of large kernels, which take no copies.
 TEST(Convolution, ManyTerms) {
-  for (RoiSize size : {RoiSize{60, 50}, {100, 95}}) {
+  for (RoiSize size : {RoiSize{60, 30}, {100, 95}}) {
     GuardedImage<float> a(size.width, size.height), b(size.width, size.height);
     GuardedImage<float> dst(2 * size.width - 1, 2 * size.height - 1);
     a.fill([] { return 0.7f; }), b.fill([] { return 0.9f; });
