@@ -41,15 +41,17 @@ void smoothEdges(const WarpTile& tile, PixelKind kind, const Quad& edge, const C
     const double along = steep ? a.y : a.x, alongEnd = steep ? b.y : b.x, start = steep ? a.x : a.y;
     const double slope = steep ? dx / dy : dy / dx;
     const bool outsideAhead = steep ? clockwise == (dy > 0) : clockwise != (dx > 0);
-    const int first = static_cast<int>(std::ceil(std::fmin(along, alongEnd)));
-    const int last = static_cast<int>(std::floor(std::fmax(along, alongEnd)));
-    for (int at = first; at <= last; ++at) {
+    // Quadrangles with corners next to infinity may still lie anywhere.
+    const Span all = steep ? tile.y : tile.x;
+    const double first = std::ceil(std::fmax(std::fmin(along, alongEnd), all.first));
+    const double last = std::floor(std::fmin(std::fmax(along, alongEnd), all.last));
+    for (double at = first; at <= last; ++at) {
       const double crossing = (at - along) * slope + start;
       const double ahead = std::ceil(crossing), behind = std::floor(crossing);
       const double outside = outsideAhead ? ahead : behind, inside = outsideAhead ? behind : ahead;
       const auto pixel = [&](double across) {
-        const int c = static_cast<int>(across);
-        return steep ? Point{c, at} : Point{at, c};
+        const int k = static_cast<int>(at), c = static_cast<int>(across);
+        return steep ? Point{c, k} : Point{k, c};
       };
       const Point out = pixel(outside), in = pixel(inside);
       const auto inTile = [&](Point p) { return holds(tile.x, p.x) && holds(tile.y, p.y); };
