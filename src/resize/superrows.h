@@ -2,6 +2,7 @@
 // reductions (superquarters.cpp). Both add up the rows that a position covers, and then the pixels in the sum.
 #pragma once
 
+#include <algorithm>
 #include <type_traits>
 
 #include "core/simd.h"
@@ -26,7 +27,8 @@ struct CoveredPixels {
 template <class T> class MeansOfSums {
  public:
   MeansOfSums(const SuperAxis& columns, const SuperAxis& rows, int channels, int parts, int roundingMode)
-      : mode(roundingMode) {
+      : mode(roundingMode),
+        doubt(static_cast<float>(8 + std::min(columns.span, 64) + std::min(rows.span, 64)) * 0x1p-25f) {
     const float down = static_cast<float>(rows.dstPeriod) / static_cast<float>(rows.srcPeriod);
     const float across = static_cast<float>(columns.dstPeriod) / static_cast<float>(columns.srcPeriod);
     const bool third = columns.srcPeriod == 3 && columns.dstPeriod == 1 && channels != 3;
@@ -35,13 +37,13 @@ template <class T> class MeansOfSums {
 
   template <class V> [[gnu::always_inline]] V operator()(V sums) const {
     const V means = sums * inAllLanes<V>(scale);
-    if constexpr (std::is_integral_v<T>) return forMode<T>(mode, means);
+    if constexpr (std::is_integral_v<T>) return forMode<T>(mode, means, doubt);
     return means;
   }
 
  private:
   int mode;
-  float scale;
+  float scale, doubt;
 };
 
 // Reductions such as 2:1, 3:2, 4:1 and 5:4 cover every pixel in whole quarters. Counted in those, sums of integers are

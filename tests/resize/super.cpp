@@ -196,6 +196,21 @@ TEST(ResizeSuper, FlatImagesStayFlat) {
   checkFlat<int16_t>(3, -32768, ozriResizeSuper_16s_C3R);
 }
 
+// Rounded up, even a sixteenth more than an integer makes the next one.
+TEST(ResizeSuper, RoundsAsTheCallerDoes) {
+  const RoiSize srcSize{4, 4}, dstSize{3, 3};
+  const GuardedBlock spec = prepare(ozriResizeSuperInit_16u, srcSize, dstSize), buffer(4096);
+  std::vector<uint16_t> src(16, 60000), dst(9);
+  src[5] = 60001;
+  const auto resize = [&] {
+    return ozriResizeSuper_16u_C1R(src.data(), 8, dst.data(), 6, {0, 0}, dstSize, spec.data(), buffer.data());
+  };
+  ASSERT_EQ(inMode(_MM_ROUND_UP, resize), StatusOk);
+  EXPECT_EQ(dst, (std::vector<uint16_t>{60001, 60001, 60000, 60001, 60001, 60000, 60000, 60000, 60000}));
+  ASSERT_EQ(inMode(_MM_ROUND_DOWN, resize), StatusOk);
+  EXPECT_EQ(dst, std::vector<uint16_t>(9, 60000));
+}
+
 // A pixel that covers an infinite one is infinite, or no number where the tables have entries without weight to fill
 // them up.
 TEST(ResizeSuper, InfinitePixels) {
