@@ -118,8 +118,9 @@ template <int channels, class T> Status antialiasing(const ResizeCall<T>& call, 
   if (Status s = check(call, withAntialiasing)) return s;
   const ResizeSpec& spec = call.spec();
   const int across = 2 * spec.axisX.halfLength, down = 2 * spec.axisY.halfLength;
-  resizeTile(tile(call, channels), columnTaps<float>(spec, across, edges), rowTaps<float>(spec, down, edges),
-             floatRows<T>(channels, across, down),
+  const FloatRows<T> inner = floatRows<T>(channels, across, down);  // for the caller's mode
+  const NearestScope scope;                                         // in others long sums drift, of floats too
+  resizeTile(tile(call, channels), columnTaps<float>(spec, across, edges), rowTaps<float>(spec, down, edges), inner,
              FloatRows<T>{acrossEdge<channels, T>, wide::downInTurn<wide::truncateNearly<T>, T>});
   return sizeAdjusted(spec, call.dstSize);
 }

@@ -163,7 +163,8 @@ void resizeRectangle(const Tile<T, Out>& tile, Range x, Range y, const Taps<Weig
   const size_t length = x.length() * tile.channels;
   const RowRing<Work> ring{atBoundary64<Work>(tile.buffer), withRoom<Work>(length), 2 * rows.halfLength};
   ring.clearRoom();
-  const NearestScope scope;  // kernels were chosen for the caller's mode (bymode.h)
+  // Floats follow the caller's rounding mode. For integers, the kernels were chosen by it (bymode.h).
+  const ControlScope scope(std::is_integral_v<Out> ? 0x6000 : 0, 0);
   moveTaps(
       rows, y, [&](int source) { kernels.across(tile.src.row(source), x, columns, ring.place(source)); },
       [&](int i) {
