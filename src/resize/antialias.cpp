@@ -11,12 +11,12 @@
 namespace ozri {
 namespace {
 
-// A sum of floats, however many.
+// A sum of floats, however many: `atOnce` by themselves.
 class LongSum {
  public:
-  void add(float term) {
+  void add(float term, int atOnce) {
     part += term;
-    if (++terms % wide::termsAtOnce != 0) return;
+    if (++terms % atOnce != 0) return;
     whole += part;
     part = 0;
   }
@@ -72,9 +72,10 @@ Status writeSpec(RoiSize src, RoiSize dst, ResizeSpec::Identifier identifier, co
       writer.taps<float>(*axis, 2 * half, [&, scale = scale(*axis)](double fraction, float* weights) {
         float distance = static_cast<float>(1 - half - fraction);
         LongSum sum;
+        const int atOnce = wide::termsAtOnce(2 * half);
         for (int k = 0; k < 2 * half; ++k, ++distance) {
           weights[k] = static_cast<float>(filter(std::fabs(static_cast<float>(distance * scale))) * scale);
-          sum.add(weights[k]);
+          sum.add(weights[k], atOnce);
         }
         for (int k = 0; k < 2 * half; ++k) weights[k] /= sum.value();
       });
@@ -91,14 +92,14 @@ Status check(RoiSize src, RoiSize dst, const void* block, const void* initBuf) {
 
 // They use the weights of both ends of the filter, even of two taps, and integers are truncated.
 template <int channels, class T> void acrossEdge(const T* row, Range x, Taps<float> columns, float* out) {
-  const int taps = 2 * columns.halfLength;
+  const int taps = 2 * columns.halfLength, atOnce = wide::termsAtOnce(taps);
   const auto clamped = [&](int begin, int end) {
     for (int i = begin; i < end; ++i) {
       const float* weights = columns.weightsOf(i);
       LongSum sums[channels];
       for (int k = 0; k < taps; ++k) {
         const T* pixel = row + static_cast<ptrdiff_t>(columns.clamp(columns.first(i) + k)) * channels;
-        for (int c = 0; c < channels; ++c) sums[c].add(static_cast<float>(loadOne<T>(pixel + c)) * weights[k]);
+        for (int c = 0; c < channels; ++c) sums[c].add(static_cast<float>(loadOne<T>(pixel + c)) * weights[k], atOnce);
       }
       for (int c = 0; c < channels; ++c) out[static_cast<ptrdiff_t>(i - x.begin) * channels + c] = sums[c].value();
     }

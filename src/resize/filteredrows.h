@@ -72,7 +72,7 @@ template <class T> Vec<int32_t> truncateNearly(Vec<float> sum) {
 }
 
 // Long sums of floats drift: so many terms are added up by themselves, and then their sums.
-constexpr int termsAtOnce = 1024;
+constexpr int termsAtOnce(int terms) { return terms <= 1024 ? 1024 : 64; }
 
 // A sum for downInParts that adds row after row to 0, four at a time while there are as many.
 inline void addInTurn(float* sums, TapRows<float> rows, const float* weights, size_t start, size_t n) {
@@ -90,10 +90,11 @@ inline void addInTurn(float* sums, TapRows<float> rows, const float* weights, si
       }
     }
   };
-  addSome(std::min(rows.taps(), termsAtOnce), sums);
-  for (int left = rows.taps() - termsAtOnce; left > 0; left -= termsAtOnce) {
+  const int atOnce = termsAtOnce(rows.taps());
+  addSome(std::min(rows.taps(), atOnce), sums);
+  for (int left = rows.taps() - atOnce; left > 0; left -= atOnce) {
     alignas(32) float more[256];
-    addSome(std::min(left, termsAtOnce), more);
+    addSome(std::min(left, atOnce), more);
     for (size_t i = 0; i < n; i += lanes<float>) store(load(sums + i) + load(more + i), sums + i);
   }
 }

@@ -154,12 +154,18 @@ TEST(ResizeAntialiasing, AgreesWithItsFilters) {
 
 // However many pixels become one, and however the caller has results rounded.
 TEST(ResizeAntialiasing, LeavesFlatImagesFlat) {
-  for (auto [srcSize, dstSize] :
-       {std::pair<RoiSize, RoiSize>{{65, 47}, {23, 31}}, {{20000, 4}, {2, 2}}, {{4, 20000}, {2, 2}}}) {
+  for (auto [method, srcSize, dstSize] :
+       {std::tuple<Interpolation, RoiSize, RoiSize>{InterpolationLanczos, {65, 47}, {23, 31}},
+        {InterpolationLanczos, {20000, 4}, {2, 2}},
+        {InterpolationLanczos, {4, 20000}, {2, 2}},
+        {InterpolationLinear, {4, 3454}, {2, 4}}}) {
     int32_t specSize, initSize, bytes;
-    ASSERT_EQ(ozriResizeGetSize_16u(srcSize, dstSize, InterpolationLanczos, 1, &specSize, &initSize), StatusOk);
+    ASSERT_EQ(ozriResizeGetSize_16u(srcSize, dstSize, method, 1, &specSize, &initSize), StatusOk);
     const GuardedBlock spec(specSize), init(initSize);
-    ASSERT_EQ(ozriResizeAntialiasingLanczosInit(srcSize, dstSize, 2, spec.data(), init.data()), StatusOk);
+    ASSERT_EQ(method == InterpolationLinear
+                  ? ozriResizeAntialiasingLinearInit(srcSize, dstSize, spec.data(), init.data())
+                  : ozriResizeAntialiasingLanczosInit(srcSize, dstSize, 2, spec.data(), init.data()),
+              StatusOk);
     ASSERT_EQ(ozriResizeGetBufferSize_16u(spec.data(), dstSize, 1, &bytes), StatusOk);
     const GuardedBlock buffer(bytes);
     GuardedImage<uint16_t> src(srcSize.width, srcSize.height), dst(dstSize.width, dstSize.height);
