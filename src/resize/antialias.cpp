@@ -16,9 +16,10 @@ class LongSum {
  public:
   void add(float term, int atOnce) {
     part += term;
-    if (++terms % atOnce != 0) return;
+    if (++terms < atOnce) return;
     whole += part;
     part = 0;
+    terms = 0;
   }
   float value() const { return static_cast<float>(whole + part); }
 
