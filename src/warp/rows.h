@@ -5,8 +5,8 @@
 // - Shifts by whole pixels are copied, unless a cubic filter blurs them (call.cpp).
 // - Maps that keep the axes are resizes with an offset, in linear warps of 16-bit and 32f images, and in large tiles of
 //   cubic warps that don't shrink much, unless they are of 64f images (separable.h).
-// Warps without a specification have a walk of their own over maps of the same kind, and mostly make pixels as remaps do
-// (direct.h).
+// Warps without a specification have a walk of their own over maps of the same kind, and mostly make pixels as remaps
+// do (direct.h).
 //
 // To add a map: a type with from(column) and nextRow(). from() gives a Row, which is the current row from that column
 // on. A type Rows is made of several of these, and its next() gives the next position of each. AffineMap is the
