@@ -54,7 +54,8 @@ void addInGroups(Image<const T> src, const CoveredPixels& rows, int atOnce, size
   constexpr size_t columns = 2048;  // at a time: the caller's buffer has no room for totals
   for (size_t i = 0; i < length; i += columns) {
     const size_t n = std::min(length - i, columns);
-    double totals[columns] = {};
+    double totals[columns];
+    std::fill_n(totals, n, 0.0);
     for (int k = 0; k < rows.count; k += atOnce) {
       addSome(Image<const T>(src.first + i, src.step), rows, {k, std::min(k + atOnce, rows.count)}, n, sums + i);
       for (size_t j = 0; j < n; ++j) totals[j] += sums[i + j];
