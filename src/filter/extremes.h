@@ -62,11 +62,32 @@ void alongInOrder(const T* row, T* to, size_t n, int width, size_t apart, const 
       [=](Vec<T> v, size_t i) { store(v, to + i); });
 }
 
+// The same for windows of any width, one element at a time: each window is the end of one stretch as wide as itself,
+// and the beginning of the next.
+template <class Extreme, class T> void alongStretches(const T* row, T* to, size_t n, size_t stretch, size_t apart) {
+  const auto all = [](const T* p) { return splat(loadOne<T>(p)); };
+  for (size_t first = 0; first < n; first += stretch)
+    for (size_t begin = first; begin < first + apart; ++begin) {
+      const size_t last = begin + stretch - apart;
+      Vec<T> found = all(row + last);
+      for (size_t i = last + apart; i > begin;) {
+        found = Extreme::pick(all(row + (i -= apart)), found);
+        if (i < n) storeOne<T>(hn::GetLane(found), to + i);
+      }
+      found = all(row + last);
+      for (size_t i = begin + apart; i < n && i <= last; i += apart) {
+        found = Extreme::pick(found, all(row + i + stretch - apart));
+        storeOne<T>(hn::GetLane(Extreme::pick(all(to + i), found)), to + i);
+      }
+    }
+}
+
 // The same in groups: of four elements, of four such groups, and so on, until a few of them cover a window.
 template <class Extreme, class T> void along(const T* row, T* to, size_t n, int width, size_t apart) {
   constexpr size_t most = 16384 / sizeof(T);
   const size_t reach = (width - 1) * apart, block = (most - std::min(most, reach)) / 2;
-  if (width == 1 || block < most / 8) return alongInOrder<Extreme>(row, to, n, width, apart);
+  if (width == 1) return alongInOrder<Extreme>(row, to, n, width, apart);
+  if (block < most / 8) return alongStretches<Extreme>(row, to, n, reach + apart, apart);
   T groups[most];
   for (size_t begin = 0, some; begin < n; begin += some) {
     some = n - begin < 2 * block ? n - begin : block;  // never just a few at the end
@@ -123,16 +144,17 @@ template <class Extreme, class T> struct Extremes {
   int apart;
   const T* outside;
   T* made;
-  size_t length;  // of a row
-  size_t pixels;  // how much of one lies in memory: behind them may be anything
+  size_t pixels;  // how much of a row lies in memory: behind them may be anything
+  size_t length;  // the same, and at least a vector
   Progress* progress;
   T* beginning = nullptr;  // of a block
   T* kept = nullptr;       // the block before it, from each of its rows on; null where there are no blocks
 
   void operator()(const WindowRows<T>& window, T* to, size_t n) const {
+    n = std::min(n, length);
     if (std::is_floating_point_v<T> && seesNaN(window)) return inOrder(window, to, n);
     if (progress->keepsRows) progress->keepsRows = false, progress->firstBlock = window.y;
-    combineColumns(window, made + window.begin, window.end - window.begin);
+    combineColumns(window, made + window.begin, length);
     window.fillSides(made, outside);
     extremes::along<Extreme>(made, to, n, mask.width, apart);
   }
@@ -180,7 +202,7 @@ template <class Extreme, class T> struct Extremes {
   // Along each row first, which is the same for all windows above it.
   void inOrder(const WindowRows<T>& window, T* to, size_t n) const {
     const auto alongTo = [&](int k, T* to, const T* above) {
-      std::copy_n(window[k] + window.begin, window.end - window.begin, made + window.begin);
+      std::copy_n(window[k] + window.begin, length, made + window.begin);
       window.fillSides(made, outside);
       extremes::alongInOrder<Extreme>(made, to, n, mask.width, apart, above);
     };
@@ -225,41 +247,66 @@ Status extremesOfRows(const Surroundings<T, Layout>& image, Image<T> dst, Room r
   if constexpr (std::is_floating_point_v<T>)
     if (image.constant && std::any_of(image.outside, image.outside + Layout::given, [](T v) { return v != v; }))
       progress.lastNaN = image.size.height;  // always
-  const size_t length = image.rowLength(), pixels = size_t(image.columns.end - image.columns.begin) * Layout::channels;
-  Extremes<Extreme, T> kernel{mask, Layout::channels, image.outside, room.take<T>(length), length, pixels, &progress};
+  const size_t made = image.rowLength(), pixels = size_t(image.columns.end - image.columns.begin) * Layout::channels;
+  const size_t length = std::max(pixels, lanes<T>);
+  Extremes<Extreme, T> kernel{mask, Layout::channels, image.outside, room.take<T>(made), pixels, length, &progress};
   if (!kernel.made) return StatusNoMemory;
-  if (image.size.width < leastPixels) std::fill_n(kernel.made, length, T(0));  // floats behind its end could trap
-  // Blocks pay off where several windows begin in them. Rows of narrow images are longer than the buffer knows. In
-  // place it holds the rows under the windows too, which leaves room for blocks only where these have more than 14
-  // rows.
-  const int least = image.src.first == dst.first ? 14 : 5;
-  if (mask.height > least && image.size.height > mask.height && image.size.width >= leastPixels) {
-    kernel.beginning = room.take<T>(length);
-    kernel.kept = room.take<T>(uint64_t{length} * mask.height);
+  if (image.size.width < leastPixels) std::fill_n(kernel.made, made, T(0));  // floats behind its end could trap
+  const auto run = [&](const auto& kernel, const Room& room) {
+    return eachRow<T, Missing>(image, dst, room, kernel, false);
+  };
+  if (mask.height > 5 && image.size.height > 1) {
+    auto inBlocks = kernel;
+    Room rest = room;
+    inBlocks.beginning = rest.take<T>(length);
+    inBlocks.kept = rest.take<T>(uint64_t{length} * mask.height);
+    if (inBlocks.kept && run(inBlocks, rest) == StatusOk) return StatusOk;
   }
-  return eachRow<T, Missing>(image, dst, room, kernel);
+  return run(kernel, room);
 }
 
 template <class Extreme, class T, class Layout>
-Status findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, const Room& room) {
+Status findExtremes(const Surroundings<T, Layout>& image, Image<T> dst, Room room) {
   const Status s = extremesOfRows<Extreme>(image, dst, room);
-  if (s != StatusNoMemory || image.src.first == dst.first) return s;
-  // Under a mask so wide that its rows have no room the image is but a few pixels wide: one window after the other.
+  if (s != StatusNoMemory) return s;
   const Reach& reach = image.reach;
+  const RoiSize size = image.size;
+  const bool inPlace = image.src.first == dst.first;
+  if (inPlace && reach.width() <= size.width) {
+    // Under a mask two rows high, the constant row below the image has room only once all rows but the last are done.
+    if (reach.top > 0 || size.height == 1) return s;
+    const int last = size.height - 1;
+    const Status others = extremesOfRows<Extreme>(image.part(0, 0, {size.width, last}), dst, room);
+    if (others != StatusOk) return others;
+    return extremesOfRows<Extreme>(image.part(0, last, {size.width, 1}), Image(dst.row(last), dst.step), room);
+  }
+
+  // Under a mask so wide that its rows have no room the image is but a few pixels wide: one window after the other.
+  const auto eachElement = [&](auto work) {
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; ++x)
+        for (int c = 0; c < Layout::written; ++c) work(x, y, c);
+  };
+  const size_t length = size_t(size.width) * Layout::channels;
+  const Image<T> results = inPlace ? Image(room.take<T>(uint64_t{length} * size.height), length * sizeof(T)) : dst;
+  if (!results.first) return s;
   const auto pick = [](T a, T b) { return hn::GetLane(Extreme::pick(splat(a), splat(b))); };
-  for (int y = 0; y < image.size.height; ++y)
-    for (int x = 0; x < image.size.width; ++x)
-      for (int c = 0; c < Layout::written; ++c) {
-        const auto alongRow = [&](ptrdiff_t row) {
-          T found = loadOne<T>(image.at(x - reach.left, row) + c);
-          for (ptrdiff_t k = x - reach.left + 1; k <= x + reach.right; ++k)
-            found = pick(found, loadOne<T>(image.at(k, row) + c));
-          return found;
-        };
-        T found = alongRow(y - reach.top);
-        for (ptrdiff_t row = y - reach.top + 1; row <= y + reach.bottom; ++row) found = pick(found, alongRow(row));
-        storeOne<T>(found, dst.row(y) + x * Layout::channels + c);
-      }
+  eachElement([&](int x, int y, int c) {
+    const auto alongRow = [&](ptrdiff_t row) {
+      T found = loadOne<T>(image.at(x - reach.left, row) + c);
+      for (ptrdiff_t k = x - reach.left + 1; k <= x + reach.right; ++k)
+        found = pick(found, loadOne<T>(image.at(k, row) + c));
+      return found;
+    };
+    T found = alongRow(y - reach.top);
+    for (ptrdiff_t row = y - reach.top + 1; row <= y + reach.bottom; ++row) found = pick(found, alongRow(row));
+    storeOne<T>(found, results.row(y) + x * Layout::channels + c);
+  });
+  if (inPlace)
+    eachElement([&](int x, int y, int c) {
+      const ptrdiff_t i = x * Layout::channels + c;
+      storeOne<T>(loadOne<T>(results.row(y) + i), dst.row(y) + i);
+    });
   return StatusOk;
 }
 

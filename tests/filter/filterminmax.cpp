@@ -58,9 +58,10 @@ TEST(FilterMinMax, ServesEnormousMasks) {
     ASSERT_EQ(ozriFilterMaxBorderGetBufferSize({2, 1}, mask, DataType32f, 1, &bytes), StatusOk);
     const GuardedBlock buffer(bytes);
     for (float outside : {3, 9}) {
-      float largest[2] = {}, smallest[2] = {};
-      ASSERT_EQ(ozriFilterMaxBorder_32f_C1R(image, 8, largest, 8, {2, 1}, mask, BorderConstant, outside, buffer.data()),
-                StatusOk);
+      float largest[2] = {7, 8}, smallest[2] = {};
+      ASSERT_EQ(
+          ozriFilterMaxBorder_32f_C1R(largest, 8, largest, 8, {2, 1}, mask, BorderConstant, outside, buffer.data()),
+          StatusOk);
       ASSERT_EQ(
           ozriFilterMinBorder_32f_C1R(image, 8, smallest, 8, {2, 1}, mask, BorderConstant, outside, buffer.data()),
           StatusOk);
@@ -72,19 +73,22 @@ TEST(FilterMinMax, ServesEnormousMasks) {
   }
 }
 
-// Tall masks want much of the buffer, and in place the rows under the windows need theirs.
+// Tall masks want much of the buffer, and in place the rows under the windows need theirs, as does a constant one.
 TEST(FilterMinMax, WorksInPlace) {
-  constexpr RoiSize size = {3000, 40};
+  constexpr RoiSize size = {6000, 20};
   constexpr int step = size.width * 4 * sizeof(float);
-  for (int height : {6, 7, 14, 15, 31}) {
-    const RoiSize mask = {3, height};
+  const float value[4] = {3, 60000, 9, 40000};
+  for (int height : {2, 6, 7, 14, 15, 31}) {
+    const RoiSize mask = {20, height};
     std::vector<float> image(size.width * 4 * size.height), elsewhere(image);
     std::generate(image.begin(), image.end(), Values<float>(height));
     int32_t bytes = 0;
     ASSERT_EQ(ozriFilterMaxBorderGetBufferSize(size, mask, DataType32f, 4, &bytes), StatusOk);
     GuardedBlock buffer(bytes);
     for (float* dst : {elsewhere.data(), image.data()})
-      ozriFilterMaxBorder_32f_C4R(image.data(), step, dst, step, size, mask, BorderReplicate, nullptr, buffer.data());
+      ASSERT_EQ(
+          ozriFilterMaxBorder_32f_C4R(image.data(), step, dst, step, size, mask, BorderConstant, value, buffer.data()),
+          StatusOk);
     EXPECT_TRUE(image == elsewhere) << height;
   }
 }
@@ -109,13 +113,18 @@ TEST(FilterMinMax, MindsNoNaNThatAnotherCallHasLeft) {
   }
 }
 
-// What a row gives along itself is kept for all windows above it, until they are free of NaN again.
-TEST(FilterMinMax, TakesNaNInsideTallImages) {
-  const RoiSize size{70, 60};
-  for (RoiSize mask : {RoiSize{9, 9}, {4, 15}, {1, 8}}) {
+// What a row gives along itself is kept for all windows above it, until they are free of NaN again. Under the widest
+// masks there is no room for groups of elements.
+TEST(FilterMinMax, ServesTallImagesAndWideMasks) {
+  for (const auto& [size, mask] : {std::pair(RoiSize{70, 60}, RoiSize{9, 9}),
+                                   {{70, 60}, {4, 15}},
+                                   {{70, 60}, {1, 8}},
+                                   {{3, 60}, {2, 70}},
+                                   {{4000, 5}, {3100, 1}}}) {
     Surrounded<float> src(size, 1, Reaches::of(mask), BorderMirror, nullptr, 0);
     src.fill(Values<float>(mask.width));
-    for (int y : {3, 4, 30, 45}) src.set(2 * y % size.width, y, 0, NAN);
+    for (int y : {3, 4, 30, 45})
+      if (y < size.height) src.set(2 * y % size.width, y, 0, NAN);
     GuardedImage<float> dst(size.width, size.height);
     int32_t bytes = 0;
     ASSERT_EQ(ozriFilterMaxBorderGetBufferSize(size, mask, DataType32f, 1, &bytes), StatusOk);
