@@ -71,7 +71,8 @@ template <class T> Vec<int32_t> truncateNearly(Vec<float> sum) {
   return truncate(sum + hn::CopySignToAbs(doubtOf<T>(sum), sum));
 }
 
-// Long sums of floats drift: so many terms are added up by themselves, and then their sums.
+// Long sums of floats drift: so many terms are added up by themselves, and then their sums. Fixed: up to 1024 terms are
+// one sum.
 constexpr int termsAtOnce(int terms) { return terms <= 1024 ? 1024 : 64; }
 
 // A sum for downInParts that adds row after row to 0, four at a time while there are as many.
