@@ -1,5 +1,5 @@
 /* Medians: filters that remove single odd pixels and keep edges. They take up to 180 KB of stack under masks wider than
-   31 pixels, and less than 100 KB under others. */
+   31 pixels or of more than 1000, and less than 100 KB under others. */
 #ifndef OZRI_MEDIAN_H
 #define OZRI_MEDIAN_H
 

@@ -227,22 +227,21 @@ template <int distance, class ColumnCount> class ColumnHistograms {
 };
 
 // For any mask, and for rows in any order: one histogram, which takes in a column and gives one away from result to
-// result. Each of its counts has to hold as many elements as the mask. Levels lie in groups. Where there is little
-// room, only those of some groups around the median are counted one by one.
-template <class T, class Count, bool all = true> class SlidingHistogram {
+// result. Each of its counts has to hold as many elements as the mask.
+template <class T, class Count> class SlidingHistogram {
  public:
   SlidingHistogram(RoiSize mask, int distance, Room& room)
-      : mask(mask), distance(distance), inGroup(room.take<Count>(groups)), ofLevel(room.take<Count>(counted + 1)) {}
+      : mask(mask), distance(distance), inGroup(room.take<Count>(groups)), ofLevel(room.take<Count>(groups * groups)) {}
   bool fits() const { return inGroup && ofLevel; }
 
   void operator()(const auto& window, T* to, size_t n) const {
     for (size_t channel = 0; channel < static_cast<size_t>(distance); ++channel) {
-      std::fill_n(inGroup, groups, 0), std::fill_n(ofLevel, counted, 0);
+      std::fill_n(inGroup, groups, 0), std::fill_n(ofLevel, groups * groups, 0);
       Place median;
       for (int k = 0; k + 1 < mask.width; ++k) count(window, channel + k * distance, 1, median);
       for (size_t x = channel; x < n; x += distance) {
         count(window, x + (mask.width - 1) * distance, 1, median);
-        find(window, x, median);
+        find(median);
         storeOne<T>(static_cast<T>(median.level + lowest), to + x);
         count(window, x, -1, median);
       }
@@ -251,54 +250,35 @@ template <class T, class Count, bool all = true> class SlidingHistogram {
 
  private:
   static constexpr int groups = sizeof(T) == 1 ? 16 : 256, lowest = std::numeric_limits<T>::min();
-  static constexpr int counted = all ? groups * groups : groups * groups / 4;  // how many levels
 
-  // A level, how many elements lie below it, and the first level that is counted: at first none are if not all.
+  // A level, and how many elements lie below it.
   struct Place {
     int level = 0;
     int64_t before = 0;
-    int first = all ? 0 : -counted;
   };
 
-  // Levels that aren't counted share the last one.
-  Count& countOf(int level, const Place& place) const {
-    if constexpr (all) return ofLevel[level];
-    return ofLevel[std::min(static_cast<unsigned>(level - place.first), unsigned{counted})];
-  }
   void count(const auto& window, size_t x, int by, Place& place) const {
     for (int i = 0; i < mask.height; ++i) {
       const int level = loadOne<T>(window[i] + x) - lowest;
-      inGroup[level / groups] += by, countOf(level, place) += by;
+      inGroup[level / groups] += by, ofLevel[level] += by;
       place.before += level < place.level ? by : 0;
     }
   }
-  // Levels around this one in place of those before.
-  [[gnu::noinline]] void countAround(int level, const auto& window, size_t x, Place& place) const {
-    place.first = std::clamp(level / groups * groups - counted / 2, 0, groups * groups - counted);
-    std::fill_n(ofLevel, counted, 0);
-    for (int i = 0; i < mask.height; ++i)
-      for (int k = 0; k < mask.width; ++k) ++countOf(loadOne<T>(window[i] + x + k * distance) - lowest, place);
-  }
   // From the last median to the next, over whole groups where they are in between.
-  void find(const auto& window, size_t x, Place& place) const {
+  void find(Place& place) const {
     const int64_t rank = int64_t{mask.width} * mask.height / 2;
-    auto& [level, before, first] = place;
-    const auto here = [&] {
-      if (!all && (level < first || level >= first + counted)) countAround(level, window, x, place);
-      return ofLevel[level - first];
-    };
+    auto [level, before] = place;
     while (before > rank)
       if (level % groups == 0 && before - inGroup[level / groups - 1] > rank)
         before -= inGroup[level / groups - 1], level -= groups;
       else
-        --level, before -= here();
-    for (;;)
+        before -= ofLevel[--level];
+    while (before + ofLevel[level] <= rank)
       if (level % groups == 0 && before + inGroup[level / groups] <= rank)
         before += inGroup[level / groups], level += groups;
-      else if (before + here() <= rank)
-        before += here(), ++level;
       else
-        return;
+        before += ofLevel[level++];
+    place = {level, before};
   }
 
   RoiSize mask;

@@ -65,30 +65,31 @@ template <class T, class Layout> class Median {
   // one.
   Status large(Room room) const {
     room.spare = stackForMedians(mask);
+    const int64_t elements = int64_t{mask.width} * mask.height;
     const auto some = [this](const auto& kernel, const Room& rest) { return filter(kernel, rest); };
+    const auto sorted = [&] { return withLists<T>(mask, apart, room, some) == StatusOk; };
     if constexpr (std::is_floating_point_v<T>) {
       return floatMedians<T>(HalvingMedian(mask, apart), room, some);
+    } else if constexpr (sizeof(T) == 1) {
+      return require((elements <= 99 && sorted()) || inStripes<ColumnHistograms<apart, uint8_t>>(room) ||
+                         inStripes<ColumnHistograms<apart, uint16_t>>(room) || slide<uint32_t>(room),
+                     StatusNoMemory);
     } else {
-      const auto sorted = [&] { return withLists<T>(mask, apart, room, some) == StatusOk; };
-      const int64_t elements = int64_t{mask.width} * mask.height;
-      const bool few = elements <= (sizeof(T) == 1 ? 99 : 1000);
-      if (few && sorted()) return StatusOk;
-      if constexpr (sizeof(T) == 1) {
-        if (inStripes<ColumnHistograms<apart, uint8_t>>(room) || inStripes<ColumnHistograms<apart, uint16_t>>(room))
-          return StatusOk;
-      } else if (elements <= UINT16_MAX) {
-        if (slide<SlidingHistogram<T, uint16_t>>(room) == StatusOk || (!few && sorted())) return StatusOk;
-        return slide<SlidingHistogram<T, uint16_t, false>>(room);
-      }
-      return slide<SlidingHistogram<T, uint32_t>>(room);
+      // A histogram of words takes in one column for each result, however wide the mask is. Lists take longer the wider
+      // it is, and as long for a few rows of results as for eight.
+      const auto counted = [&] { return elements > UINT16_MAX ? slide<uint32_t>(room) : slide<uint16_t>(room); };
+      const int narrow = 3 * lanes<T> / (image.size.height < 8 ? 8 : 1);
+      const bool lists = elements <= 300 || mask.width <= narrow;
+      return require(lists ? sorted() || counted() : counted() || sorted(), StatusNoMemory);
     }
   }
 
-  template <class Histogram> Status slide(const Room& room) const {
+  // False where there is too little room.
+  template <class Count> bool slide(const Room& room) const {
     return withStack(room.spare, room, [this](Room more) {
-      const Histogram histogram(mask, apart, more);
-      if (!histogram.fits()) return StatusNoMemory;
-      return exactly(more, [histogram](const auto& rows, T* to, size_t n) { histogram(rows, to, n); });
+      const SlidingHistogram<T, Count> histogram(mask, apart, more);
+      return histogram.fits() &&
+             exactly(more, [histogram](const auto& rows, T* to, size_t n) { histogram(rows, to, n); }) == StatusOk;
     });
   }
 

@@ -195,7 +195,9 @@ template <class T, int side, class Distance = int>
 using SquareMedian = RowsOfSquares<MedianOfSquare<T, side>, side, side == 5 ? 8 : 4, Distance>;
 
 // How much stack larger medians may take beside some kilobytes, as include/ozri/median.h says.
-constexpr size_t stackForMedians(RoiSize mask) { return (mask.width > 31 ? 150 : 76) << 10; }
+constexpr size_t stackForMedians(RoiSize mask) {
+  return (mask.width > 31 || int64_t{mask.width} * mask.height > 1000 ? 150 : 76) << 10;
+}
 
 // Whether there is a network for a mask of odd sides.
 inline bool hasNetwork(RoiSize mask) {
