@@ -118,10 +118,10 @@ Status eachWindow(const Extent& extent, const RowSource& source, const Results& 
   // little room for more rows than one window has.
   const bool hasSeveral = height >= several.rows;
   if (inPlace) {
-    if ((hasSeveral && wholeStrip(several, 0, width, room) == StatusOk) ||
-        wholeStrip(oneRow, 0, width, room) == StatusOk)
-      return StatusOk;
-    return withMore(oneRow, 0, width);
+    const auto all = [&](const KernelAt& kernel) {
+      return wholeStrip(kernel, 0, width, room) == StatusOk ? StatusOk : withMore(kernel, 0, width);
+    };
+    return hasSeveral && all(several) == StatusOk ? StatusOk : all(oneRow);
   }
   const KernelAt& kernel = hasSeveral ? several : oneRow;
 

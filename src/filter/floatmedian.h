@@ -84,12 +84,12 @@ template <class T, class Usual, class Exact> struct FloatMedian {
   // False where there is room for too little of the rows.
   bool makeOfNumbers(const WindowRows<T>& window, Image<T> to, size_t n) const {
     const size_t most = count / height();
-    if (most < reach() + leastPixels) return false;
-    const size_t parts = (n - 1) / (most - reach()) + 1, step = std::max<size_t>((n - 1) / parts + 1, leastPixels),
+    if (most < reach() + Exact::atOnce) return false;
+    const size_t parts = (n - 1) / (most - reach()) + 1, step = std::max((n - 1) / parts + 1, Exact::atOnce),
                  columns = step + reach();
-    const Surroundings<T, C1> image({numbers, static_cast<ptrdiff_t>(columns * sizeof(T))},
-                                    {static_cast<int>(step), rows},
-                                    {0, 0, static_cast<int>(reach()), exact.mask.height - 1}, BorderInMemory, nullptr);
+    Surroundings<T, C1> image({numbers, static_cast<ptrdiff_t>(columns * sizeof(T))}, {static_cast<int>(step), rows},
+                              {0, 0, static_cast<int>(reach()), exact.mask.height - 1}, BorderInMemory, nullptr);
+    image.least = Exact::atOnce;
     for (size_t next = 0; next < n; next += step) {
       const size_t x = std::min(next, n - step);
       for (int i = 0; i < height(); ++i)

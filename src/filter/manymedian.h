@@ -191,11 +191,9 @@ template <class Work> Status withBlock(uint64_t bytes, const Room& room, Work wo
     return withStack(bytes, room, [&](const Room& more) {
       return work(more.stack.begin, Room{room.stack, room.buffer, more.spare});
     });
-  // The other half of the buffer is for rows.
-  if (bytes > room.buffer.size() / 2) return StatusNoMemory;
   Room rest = room;
   char* const block = rest.takeBytes(bytes, vectorSize);
-  return work(block, rest);
+  return block ? work(block, rest) : StatusNoMemory;
 }
 
 // What work(kernel, room) gives with the kernel that is best for a mask; StatusNoMemory where its elements are too many

@@ -172,9 +172,9 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
           firstError({pointers(src, dst), floats ? StatusOk : pointers(buffer), sides(size), steps(srcStep, dstStep),
                       oddSides(mask), anchorIn(mask, anchor), require(!floats || srcStep >= row, StatusStepError)}))
     return s;
-  const Surroundings<T, Layout> image({src, srcStep}, size,
-                                      {anchor.x, anchor.y, mask.width - 1 - anchor.x, mask.height - 1 - anchor.y},
-                                      BorderInMemory, nullptr);
+  Surroundings<T, Layout> image({src, srcStep}, size,
+                                {anchor.x, anchor.y, mask.width - 1 - anchor.x, mask.height - 1 - anchor.y},
+                                BorderInMemory, nullptr);
   const Image<T> to(dst, dstStep);
   const auto filter = [&](const auto& kernel, const Room& room = Workspace()) {
     return eachWindow<T>(image, to, room, kernel);
@@ -182,6 +182,9 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   constexpr int apart = Layout::channels;
   if (hasNetwork(mask)) return withNetwork<T, apart>(mask, filter);
   if (!buffer) return StatusNullPointer;
+  // All that follow are content with two vectors of results. Where an image has fewer, its rows are copied, for which
+  // there may be too little room.
+  image.least = (2 * lanes<T> - 1) / apart + 1;
   const int64_t elements = int64_t{mask.width} * mask.height;
   auto* const keys = static_cast<OrderedBits<T>*>(buffer);
   Workspace room(keys + elements, static_cast<size_t>(floats ? 0 : 128 * elements));

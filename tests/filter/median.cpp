@@ -407,7 +407,7 @@ TEST(FilterMedian, AgreesWithSortedWindowsAroundAnyAnchor) {
 TEST(FilterMedian, LeavesNaNInItsPlace) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   const auto order = [](float a, float b) { return a < b || (a == b && std::signbit(a) > std::signbit(b)); };
-  const RoiSize size{11, 9};
+  const RoiSize size{7, 9};
   for (RoiSize mask : {RoiSize{7, 1}, {7, 7}, {11, 9}, {57, 55}, {139, 101}})
     for (int every : {2, 5, 100}) {
       Surrounded<float> src(size, 3, Reaches::of(mask), BorderInMemory, nullptr, 0);
