@@ -10,7 +10,7 @@ extern "C" {
 
 /* Over rectangles, with the windows, borders and buffer of ozriFilterBoxBorder (filterbox.h); the query is the same
    too, and takes the type of the source. src and dst may not overlap. 32s results end at 2147483647. Sums of floats run
-   along and down the image, as those of boxes do. */
+   along and down the image, as those of boxes do, and are as far off below bright areas. */
 OZRI_API OzriStatus ozriSumWindowGetBufferSize(OzriRoiSize roiSize, OzriRoiSize maskSize, OzriDataType dataType,
     int32_t numChannels, int32_t* bufferSize);
 OZRI_API OzriStatus ozriSumWindow_16s32f_AC4R(const int16_t* src, int32_t srcStep, float* dst, int32_t dstStep,
