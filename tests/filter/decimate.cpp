@@ -85,6 +85,11 @@ TEST(DecimateFilter, AnySize) {
                 ASSERT_EQ(alongRow ? dst.get(group * to + i, k) : dst.get(k, group * to + i), expected[i])
                     << f << ' ' << length << ' ' << other << ' ' << group << ' ' << k;
             }
+          if (!alongRow) continue;
+          ASSERT_EQ(decimate(src.data(), src.step, size, src.data(), src.step, DecimateFraction(f)), StatusOk);
+          for (int y = 0; y < other; ++y)
+            for (int x = 0; x < groups * to; ++x)
+              ASSERT_EQ(src.at(x, y), dst.get(x, y)) << "in place " << f << ' ' << length << ' ' << other;
         }
 }
 
