@@ -184,15 +184,16 @@ class Blocks {
       }
   }
 
-  // The normalised histograms of the cells to the upper left, lower left, upper right and lower right.
-  [[gnu::noinline]] void compute(int x, int y, float* block) const {
+  // The normalised histograms of the cells to the upper left, lower left, upper right and lower right. A block is known
+  // by the number of its first pixel.
+  [[gnu::noinline]] void compute(size_t pixel, float* block) const {
     const int cell = header.config.cellSize, last = header.config.blockSize - 1, bins = header.config.binCount;
     // Four pixels that mirror one another have the same weights but for the order of the cells, so each of the four has
     // histograms of its own. The last bin is the first again.
     Vec<float> sums[4][mostBins + 1];
     for (auto& quarter : sums) std::fill_n(quarter, bins + 1, zero<float>());
     for (int k = 0; k < cell; ++k) {
-      const size_t upper = (y + k) * votes.width + x, lower = (y + last - k) * votes.width + x;
+      const size_t upper = pixel + k * votes.width, lower = pixel + (last - k) * votes.width;
       const uint8_t *upperBins = votes.bin + upper, *lowerBins = votes.bin + lower;
       const float *upperPairs = votes.pairs + 2 * upper, *lowerPairs = votes.pairs + 2 * lower;
       for (int l = 0, r = last; l < cell; ++l, --r) {
@@ -239,69 +240,67 @@ class Blocks {
   Vec<float> weights[largestCell * largestCell];
 };
 
-// Writes the blocks of windows. What the votes leave of the work buffer keeps as many lines of them as it has room for,
-// so that later windows copy theirs.
+// Writes the blocks of windows. Those that an earlier window has are copied from there: what the votes leave of the
+// work buffer tells where each was written last.
+//
+// A map has a place for each block of the region, whole strides apart. Windows at other distances take turns with as
+// many maps as there is room for: at least one, since strides are two pixels or more.
 class Descriptors {
  public:
   Descriptors(const Header& header, const Blocks& blocks, RoiSize size, uint8_t* buffer)
       : header(header),
         blocks(blocks),
-        bytes(header.blockLength * sizeof(float)),
+        width(size.width),
+        lines(header.lines(size)),
         lineLength(header.lineLength(size)),
-        lineBytes(lineLength * (1 + bytes)),
-        room(3 * Votes::pixels(size) / (sizeof(Line) + lineBytes)),
-        places(buffer),
-        kept(buffer + room * sizeof(Line)) {
-    std::memset(places, -1, room * sizeof(Line));
+        maps(Votes::pixels(size) / 4 / (size_t(lines) * lineLength)),
+        written(buffer),
+        numbers(buffer + Votes::pixels(size) / 4 * sizeof(char*)) {
+    std::memset(numbers, -1, maps * lines * lineLength * sizeof(uint32_t));
   }
 
   void write(Point window, char* to) {
     const HogConfig& config = header.config;
     const int stride = config.blockStride, n = header.lineLength(config.windowSize);
-    const int lines = header.lines(config.windowSize);
+    const size_t bytes = header.blockLength * sizeof(float);
     const bool columns = config.columnMajorBlocks;
-    const int begin = columns ? window.y : window.x, offset = begin % stride, first = begin / stride;
-    int across = columns ? window.x : window.y;
-    const bool keeps = room >= size_t(lines);
-    // Windows side by side may lie any distance apart: lines with another offset have places of their own.
-    size_t place = keeps ? (across / stride + size_t(offset) * lines) % room : 0;
-    for (int i = 0; i < lines; ++i, across += stride, to += n * bytes) {
-      const auto compute = [&](int k, void* to) {
-        const int along = offset + k * stride;
-        float block[longestBlock];
-        blocks.compute(columns ? across : along, columns ? along : across, block);
-        std::memcpy(to, block, bytes);
-      };
-      if (!keeps) {
-        for (int k = 0; k < n; ++k) compute(first + k, to + k * bytes);
-        continue;
+    const int across = columns ? window.x : window.y, along = columns ? window.y : window.x;
+    const size_t map = (across % stride + along % stride) % maps;
+    size_t place = (map * lines + across / stride) * lineLength + along / stride, pixel = window.y * width + window.x;
+    const size_t toNext = columns ? stride * width : stride, toNextLine = columns ? stride : stride * width;
+    // Blocks that lie together are copied at once.
+    const char* from = nullptr;
+    size_t length = 0;
+    const auto copy = [&] {
+      if (length > 0) std::memcpy(to - length, from, length);
+    };
+    for (int i = 0; i < header.lines(config.windowSize); ++i, place += lineLength, pixel += toNextLine)
+      for (int k = 0; k < n; ++k, to += bytes) {
+        const auto number = static_cast<uint32_t>(pixel + k * toNext);
+        uint8_t* const last = written + (place + k) * sizeof(char*);
+        uint8_t* const known = numbers + (place + k) * sizeof number;
+        const char* const earlier = loadOne<uint32_t>(known) == number ? loadOne<const char*>(last) : nullptr;
+        if (earlier != from + length) copy(), from = earlier, length = 0;
+        if (earlier) {
+          length += bytes;
+        } else {
+          float block[longestBlock];
+          blocks.compute(pixel + k * toNext, block);
+          std::memcpy(to, block, bytes);
+          storeOne<uint32_t>(number, known);
+        }
+        storeOne<const char*>(to, last);
       }
-      uint8_t *const known = kept + place * lineBytes, *const line = known + lineLength;
-      uint8_t* const at = places + place * sizeof(Line);
-      if (++place == room) place = 0;
-      const Line old = loadOne<Line>(at);
-      if (old.across != across || old.offset != offset) {
-        storeOne<Line>({across, offset}, at);
-        std::memset(known, 0, lineLength);
-      }
-      for (int k = first; k < first + n; ++k)
-        if (!known[k]) compute(k, line + k * bytes), known[k] = 1;
-      std::memcpy(to, line + first * bytes, n * bytes);
-    }
+    copy();
   }
 
  private:
-  // Where a line lies, and how far its blocks are from whole strides.
-  struct Line {
-    int32_t across, offset;
-  };
-
   const Header& header;
   const Blocks& blocks;
-  // A line begins with a byte for each of its blocks, which tells whether that is there.
-  const size_t bytes, lineLength, lineBytes;  // of a block; of a line in blocks, and in bytes
-  const size_t room;                          // for so many lines
-  uint8_t *const places, *const kept;         // which lines are kept, and the lines
+  const size_t width;
+  const int lines, lineLength;  // blocks of the region
+  const size_t maps;
+  uint8_t *const written, *const numbers;  // for each place where its block is, and which one: its first pixel's number
 };
 
 // One window after the other, but for those that leave the region.

@@ -96,8 +96,8 @@ template <class T, class Function> void check(int channels, Function function) {
       // Windows share blocks, change their offset, and lie outside.
       const int right = cut.width - config.windowSize.width, bottom = cut.height - config.windowSize.height;
       // The last one lies across the column up to which wide images are looked at first.
-      const Point at[] = {{0, 0},          {stride, 0},    {-1, 0},     {1, 2},
-                          {right, bottom}, {right + 1, 0}, {stride, 0}, {std::min(right, 505), 0}};
+      const Point at[] = {{0, 0},          {stride, 0},    {-1, 0},         {stride + 1, 0},
+                          {right, bottom}, {right + 1, 0}, {stride + 1, 1}, {std::min(right, 505), 0}};
       const Point inside[] = {at[0], at[1], at[3], at[4], at[6], at[7]};
       const int floats = spec.floats(), down = (config.windowSize.height - block) / stride + 1;
       const int across = (config.windowSize.width - block) / stride + 1, length = 4 * config.binCount;
