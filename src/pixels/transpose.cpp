@@ -23,10 +23,12 @@ template <int pixel> struct Turn {
   // A part of the source with at most this many rows and columns is turned at a time. Its columns fill cache lines.
   static constexpr int side = spare == 0 ? 64 / pixel : 16;
   // How many columns the first parts have. In images that leave the cache they end where a line does, or just before:
-  // a line in two parts is fetched twice. Parts narrower than a line share it anyway.
-  static int firstSide(const uint8_t* image, size_t bytes) {
+  // a line in two parts is fetched twice. Parts narrower than a line share it anyway, and narrow images would lose more
+  // by one part more.
+  static int firstSide(const uint8_t* image, RoiSize size) {
     int first = side;
-    if (bytes <= 0x80000 || side * pixel < 64) return first;
+    const int64_t bytes = int64_t{size.width} * size.height * pixel;
+    if (bytes <= 0x80000 || size.width < 16 * side || side * pixel < 64) return first;
     const auto toLine = [=](int columns) { return -reinterpret_cast<uintptr_t>(image + columns * pixel) % 64; };
     for (int columns = side - 1; columns > 0; --columns)
       if (toLine(columns) < toLine(first)) first = columns;
@@ -150,7 +152,7 @@ template <int pixel> void transposeImage(Image<const uint8_t> src, Image<uint8_t
   const bool pastCache = Turn<pixel>::spare == 0 && linesMatch && worthStreaming(2 * bytes, 0x100000);
   // Lines of the cache that are as far apart as this push out one another before they are full.
   const bool direct = Turn<pixel>::spare == 0 && !pastCache && dst.step % 512 != 0;
-  const int firstColumns = Turn<pixel>::firstSide(src.first, bytes);
+  const int firstColumns = Turn<pixel>::firstSide(src.first, size);
   Tile<pixel> tile;
   for (ptrdiff_t x = 0, right; x < size.width; x = right) {
     right = Turn<pixel>::endOf(x, firstColumns, size.width);
@@ -186,7 +188,7 @@ template <int channels, class T> Status transposeInPlace(T* srcDst, int step, Ro
   constexpr int pixel = channels * sizeof(T);
   const Image image(reinterpret_cast<uint8_t*>(srcDst), step);
   const ptrdiff_t length = size.width;
-  const int first = Turn<pixel>::firstSide(image.first, static_cast<size_t>(length) * length * pixel);
+  const int first = Turn<pixel>::firstSide(image.first, size);
   Tile<pixel> upper, lower;
   for (ptrdiff_t y = 0, below; y < length; y = below) {
     below = Turn<pixel>::endOf(y, first, length);
