@@ -156,11 +156,11 @@ template <int pixel> void transposeImage(Image<const uint8_t> src, Image<uint8_t
   Tile<pixel> tile;
   for (ptrdiff_t x = 0, right; x < size.width; x = right) {
     right = Turn<pixel>::endOf(x, firstColumns, size.width);
-    for (ptrdiff_t y = 0, below; y < size.height; y = below) {
-      below = Turn<pixel>::endOf(y, Turn<pixel>::side, size.height);
+    const int columns = static_cast<int>(right - x);
+    for (ptrdiff_t y = 0; y < size.height; y += Turn<pixel>::side) {
       const uint8_t* from = src.row(y) + x * pixel;
       uint8_t* to = dst.row(x) + y * pixel;
-      const int columns = static_cast<int>(right - x), rows = static_cast<int>(below - y);
+      const int rows = static_cast<int>(std::min<ptrdiff_t>(Turn<pixel>::side, size.height - y));
       if (direct) {
         Turn<pixel>::run(from, src.step, columns, rows, to, dst.step);
         continue;
