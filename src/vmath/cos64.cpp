@@ -1,47 +1,17 @@
-#include <bit>
-#include <cmath>
-
 #include "vmath/frame.h"
 #include "vmath/turns.h"
 
 namespace ozri::wide {
 namespace {
 
-// A fraction of a turn in radians. 2 pi comes in two parts, of which the higher has few enough digits for an exact
-// product with half of the fraction's.
-Sum<double> radians(Sum<double> turns) {
-  constexpr double twoPi = 6.283185307179586, twoPiHigh = 6.283185303211212, twoPiLow = 3.968374318722162e-9;
-  const double high = std::bit_cast<double>(std::bit_cast<uint64_t>(turns.value) & ~uint64_t(0) << 27);
-  const double low = turns.value - high, product = twoPiHigh * high;
-  const double more = (twoPiHigh * low + high * twoPiLow) + (turns.rest * twoPi + low * twoPiLow);
-  const double value = more + product;
-  return {value, more + (product - value)};
-}
-
-// How far an angle is past the last quarter turn or before the next, and how many quarters that one is from 0.
-struct Remainder {
-  Sum<double> angle;
-  int quarters;
-};
-Remainder nearestQuarter(double angle) {
-  const uint64_t pattern = std::bit_cast<uint64_t>(angle), one = uint64_t(1) << 52;
-  const auto fraction = turnFraction<4>((pattern & (one - 1)) | one, static_cast<int>(pattern >> 52) - 1075);
-  const uint32_t quarters = (fraction[0] + 0x20000000) >> 30;
-
-  const double first = static_cast<int32_t>(fraction[0] - (quarters << 30)) * 0x1p-32, second = fraction[1] * 0x1p-64;
-  const double turns = first + second;
-  const double rest = ((first - turns) + second) + (fraction[2] * 0x1p-96 + fraction[3] * 0x1p-128);
-  return {radians({turns, rest}), static_cast<int>(quarters)};
-}
-
-// The sines of angles below 2^17, each with so many quarters of a turn added, right to little more than half a unit in
-// the last place.
-[[gnu::always_inline]] inline Vec<double> sineOfSum(Sum<Vec<double>> angle, int quarters) {
+// The sines of angles from 0 to 2^17, each with so many quarters of a turn added, right to little more than half a unit
+// in the last place.
+[[gnu::always_inline]] inline Vec<double> sineOfSum(Vec<double> angle, int quarters) {
   const auto c = [](double v) { return splat(v); };
   // The distance r from the nearest 64th of a turn, t.
-  const Vec<double> shifted = angle.value * c(10.185916357881302) + c(0x1.8p52), n = shifted - c(0x1.8p52);
-  const Vec<double> partly = angle.value - n * c(0.09817477042088285), r = partly - n * c(3.798187816439979e-12);
-  const Vec<double> rest = (((partly - r) - n * c(3.798187816439979e-12)) - n * c(1.2639164054974691e-22)) + angle.rest;
+  const Vec<double> shifted = angle * c(10.185916357881302) + c(0x1.8p52), n = shifted - c(0x1.8p52);
+  const Vec<double> partly = angle - n * c(0.09817477042088285), r = partly - n * c(3.798187816439979e-12);
+  const Vec<double> rest = ((partly - r) - n * c(3.798187816439979e-12)) - n * c(1.2639164054974691e-22);
   int64_t places[lanes<double>];
   store(bits<int64_t>(shifted), places);
   // The table has both parts of a sine side by side.
@@ -68,17 +38,13 @@ Remainder nearestQuarter(double angle) {
                     (rest * ((cosRest + power) - r * sinT.value) + sinT.rest)) +
                    (power * r + (sinT.value - near)));
 }
-// Of one angle from 0 on.
-double sineOfSum(double angle, int quarters) {
-  const Remainder from = angle < 0x1p17 ? Remainder{{angle, 0}, 0} : nearestQuarter(angle);
-  return hn::GetLane(sineOfSum({splat(from.angle.value), splat(from.angle.rest)}, from.quarters + quarters));
+Vec<double> sineOf(Vec<double> angle) {
+  const Vec<double> size = hn::Abs(angle);
+  return sineOfSum(size, 0) ^ (angle ^ size);
 }
 
 void eachSine(const double* angles, double* sines, int n) {
-  for (int i = 0; i < n; i += static_cast<int>(lanes<double>)) {
-    const Vec<double> angle = load(angles + i), size = hn::Abs(angle);
-    store(sineOfSum({size, zero<double>()}, 0) ^ (angle ^ size), sines + i);
-  }
+  for (int i = 0; i < n; i += static_cast<int>(lanes<double>)) store(sineOf(load(angles + i)), sines + i);
 }
 
 // The cosine is sin r, or its opposite. pi comes in parts.
@@ -102,13 +68,9 @@ namespace ozri {
 
 using namespace wide;
 
-double sineOf(double angle) {
-  if (!std::isfinite(angle)) return angle - angle;
-  const double sine = sineOfSum(std::abs(angle), 0);
-  return std::signbit(angle) ? -sine : sine;
-}
+double sineOf(double angle) { return hn::GetLane(wide::sineOf(wide::splat(angle))); }
+double cosineOf(double angle) { return hn::GetLane(sineOfSum(hn::Abs(wide::splat(angle)), 1)); }
 void sinesOf(const double* angles, double* sines, int n) { eachSine(angles, sines, n); }
-double cosineOf(double angle) { return std::isfinite(angle) ? sineOfSum(std::abs(angle), 1) : angle - angle; }
 
 void computeCos_64f(const double* src, double* dst, ptrdiff_t len) {
   const vmath::MathScope scope;

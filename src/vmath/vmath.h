@@ -27,10 +27,11 @@ Status computeAtan2_32f(const float* y, const float* x, float* dst, ptrdiff_t le
 // the x87 unit to single precision. Below -708 it is 0, and above 708 no larger than there.
 double expOf(double x);
 
-// Of one angle, right to 0.6 units in the last place. The C library's have other last bits on other processors.
+// Of one angle below 2^17, right to 0.6 units in the last place. The C library's have other last bits on other
+// processors.
 double sineOf(double angle);
 double cosineOf(double angle);
-// The same sines of n angles below 2^17, n being a multiple of 4.
+// The same sines of n angles, n being a multiple of 4.
 void sinesOf(const double* angles, double* sines, int n);
 // The cosines of a few angles from 2^-53 to 2^23, right to four units in the last place.
 void computeCos_64f(const double* src, double* dst, ptrdiff_t len);
