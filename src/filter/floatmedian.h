@@ -105,9 +105,13 @@ template <class T, class Usual, class Exact> struct FloatMedian {
   }
 };
 
-// Medians of floats under any mask that has no network: what filter(kernel, room) gives.
-template <class T, class Exact, class Filter> Status floatMedians(const Exact& exact, const Room& room, Filter filter) {
+// Medians of so many rows of floats under any mask that has no network: what filter(kernel, room) gives.
+template <class T, class Exact, class Filter>
+Status floatMedians(const Exact& exact, int rows, const Room& room, Filter filter) {
   const RoiSize mask = exact.mask;
+  // Long lists pay off where eight windows below each other share them, and for doubles always.
+  if (sizeof(T) == 4 && rows < 8 && int64_t{mask.width} * mask.height > 1000 && filter(exact, room) == StatusOk)
+    return StatusOk;
   const auto withNumbers = [&](char* block, uint64_t bytes, const Room& room) {
     return withLists<T>(mask, exact.distance, room, [&](const auto& kernel, const Room& rest) {
       using Median = FloatMedian<T, std::decay_t<decltype(kernel)>, Exact>;

@@ -69,7 +69,7 @@ template <class T, class Layout> class Median {
     const auto some = [this](const auto& kernel, const Room& rest) { return filter(kernel, rest); };
     const auto sorted = [&] { return withLists<T>(mask, apart, room, some) == StatusOk; };
     if constexpr (std::is_floating_point_v<T>) {
-      return floatMedians<T>(HalvingMedian(mask, apart), room, some);
+      return floatMedians<T>(HalvingMedian(mask, apart), image.size.height, room, some);
     } else if constexpr (sizeof(T) == 1) {
       return require((elements <= 99 && sorted()) || inStripes<ColumnHistograms<apart, uint8_t>>(room) ||
                          inStripes<ColumnHistograms<apart, uint16_t>>(room) || slide<uint32_t>(room),

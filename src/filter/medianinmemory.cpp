@@ -191,9 +191,9 @@ Status median(const T* src, int srcStep, T* dst, int dstStep, RoiSize size, RoiS
   room.spare = stackForMedians(mask);
   const Status s = [&] {
     if constexpr (floats)
-      return floatMedians<T>(MedianAroundNaN(mask, apart), room, filter);
+      return floatMedians<T>(MedianAroundNaN(mask, apart), size.height, room, filter);
     else
-      return floatMedians<T>(MedianOfDoubles{mask, apart, keys}, room, filter);
+      return floatMedians<T>(MedianOfDoubles{mask, apart, keys}, size.height, room, filter);
   }();
   if (s != StatusNoMemory) return s;
   // Kernels read on behind narrow images, whose rows would have to be copied for them. The buffer has room for one
