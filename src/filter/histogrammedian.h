@@ -261,7 +261,7 @@ template <class T, class Count> class SlidingHistogram {
     for (int i = 0; i < mask.height; ++i) {
       const int level = loadOne<T>(window[i] + x) - lowest;
       inGroup[level / groups] += by, ofLevel[level] += by;
-      place.before += level < place.level ? by : 0;
+      place.before += (level < place.level) * by;
     }
   }
   // From the last median to the next, over whole groups where they are in between.
