@@ -1,6 +1,7 @@
 #include "pixels/transpose.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "core/cache.h"
 #include "core/checks.h"
@@ -29,7 +30,8 @@ template <int pixel> struct Turn {
     int first = side;
     const int64_t bytes = int64_t{size.width} * size.height * pixel;
     if (bytes <= 0x80000 || size.width < 16 * side || side * pixel < 64) return first;
-    const auto toLine = [=](int columns) { return -reinterpret_cast<uintptr_t>(image + columns * pixel) % 64; };
+    constexpr int line = std::gcd(64, side * pixel);  // half a one, where every other part ends in the middle of one
+    const auto toLine = [=](int columns) { return -reinterpret_cast<uintptr_t>(image + columns * pixel) % line; };
     for (int columns = side - 1; columns > 0; --columns)
       if (toLine(columns) < toLine(first)) first = columns;
     return first;
