@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "tests/pixels/reordered.h"
 
 namespace {
@@ -18,7 +16,7 @@ template <class T> void checkTranspose(const char* name, Transpose<T> transpose,
   };
   check(r);
   // Large images are cut into other parts. Those of bytes stand for all.
-  const int large = sizeof(T) == 1 ? 1 + static_cast<int>(std::sqrt(0x80000 / channels)) : 1;
+  const int large = sizeof(T) > 1 ? 1 : channels == 1 ? 1025 : 515;
   Reordering whole = r;
   whole.widths = whole.heights = {large};
   check(whole);
