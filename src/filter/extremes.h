@@ -145,7 +145,7 @@ template <class Extreme, class T> struct Extremes {
   const T* outside;
   T* made;
   size_t pixels;  // how much of a row lies in memory: behind them may be anything
-  size_t length;  // the same, and at least a vector
+  size_t length;  // the same, and at least a vector: all that counts, however narrow the image is
   Progress* progress;
   T* beginning = nullptr;  // of a block
   T* kept = nullptr;       // the block before it, from each of its rows on; null where there are no blocks
