@@ -185,12 +185,14 @@ template <class T, int vectors = 2> class MedianOfMany {
   List lists;
 };
 
-// What work(block, room) gives with so many bytes of stack, or of the buffer where there is too little of that.
-template <class Work> Status withBlock(uint64_t bytes, const Room& room, Work work) {
+// What work(block, room) gives with so many bytes of stack, or of the buffer where there is too little of that. Rows
+// have half of the buffer to themselves, unless the block may take it all.
+template <class Work> Status withBlock(uint64_t bytes, const Room& room, Work work, bool all = false) {
   if (bytes <= room.spare)
     return withStack(bytes, room, [&](const Room& more) {
       return work(more.stack.begin, Room{room.stack, room.buffer, more.spare});
     });
+  if (!all && bytes > room.buffer.size() / 2) return StatusNoMemory;
   Room rest = room;
   char* const block = rest.takeBytes(bytes, vectorSize);
   return block ? work(block, rest) : StatusNoMemory;
@@ -209,8 +211,9 @@ template <class T, class Work> Status withLists(RoiSize mask, int distance, cons
   }
   const auto withMany = [&]<int vectors>(std::integral_constant<int, vectors>) {
     using Many = MedianOfMany<T, vectors>;
-    return withBlock(Many::bytes(mask), room,
-                     [&](char* block, const Room& rest) { return work(Many(mask, distance, block), rest); });
+    return withBlock(
+        Many::bytes(mask), room, [&](char* block, const Room& rest) { return work(Many(mask, distance, block), rest); },
+        vectors == 1);
   };
   const Status s = withMany(number<2>);
   return s == StatusNoMemory ? withMany(number<1>) : s;
