@@ -78,7 +78,7 @@ class HalvingMedian {
       }
       eachElement(window, x, [&](int i, Floats v) { count[i] = count[i] + counted(v >= pivot[i]); });
       for (int i : {0, 1}) {
-        const auto open = high[i] > low[i], fewer = count[i] > wanted[i], met = count[i] == wanted[i];
+        const auto open = high[i] > low[i], fewer = hn::And(open, count[i] > wanted[i]), met = count[i] == wanted[i];
         low[i] = hn::IfThenElse(hn::AndNot(fewer, open), middle[i], low[i]);
         high[i] = hn::IfThenElse(met, low[i], hn::IfThenElse(fewer, middle[i] - splat(1), high[i]));
       }

@@ -48,7 +48,7 @@ template <class T> void checkBorder(int channels, int written, auto median, bool
   };
   const std::vector<int> many{1, 2, 5, 15, 16, 17, 33, 70}, few{3, 67};
   std::vector<Case> cases{{{15, 9}, few},    {{19, 17}, few},    {{65, 3}, few},  {{3, 257}, {20}},  {{135, 131}, {3}},
-                          {{183, 181}, {3}}, {{986927, 1}, {2}}, {{9, 9}, {300}}, {{141, 1}, {300}}, {{5, 3}, {385}},
+                          {{257, 257}, {3}}, {{986927, 1}, {2}}, {{9, 9}, {300}}, {{141, 1}, {300}}, {{5, 3}, {385}},
                           {{17, 17}, {300}}, {{5, 201}, {3}},    {{31, 141}, {2}}};
   for (RoiSize mask : {RoiSize{1, 1}, {3, 1}, {5, 1}, {1, 3}, {1, 5}, {3, 3}, {5, 5}, {7, 1}, {1, 7}, {3, 5}, {7, 7}})
     cases.push_back({mask, many});
@@ -178,12 +178,16 @@ TEST(FilterMedianBorder, ServesMasksThatLeaveLittleRoom) {
 
 // Elsewhere it counts as low, but is no result.
 TEST(FilterMedianBorder, LeavesNaNWhereItIs) {
-  const float nan = std::numeric_limits<float>::quiet_NaN();
+  using Limits = std::numeric_limits<float>;
+  const float nan = Limits::quiet_NaN(), lowest[] = {-Limits::infinity(), Limits::lowest()};
   const RoiSize size{80, 20};
   for (RoiSize mask : {RoiSize{9, 1}, {7, 7}, {9, 9}, {51, 51}})
     for (int every : {2, 3, 100}) {
       Surrounded<float> src(size, 1, Reaches::of(mask), BorderReplicate, nullptr, 0);
-      src.fill([=, i = 0]() mutable { return ++i, i * i % 101 % every == 1 ? nan : static_cast<float>(i * 7 % 31); });
+      src.fill([=, i = 0]() mutable {
+        const int value = ++i * 7 % 31;
+        return i * i % 101 % every == 1 ? nan : value < 2 ? lowest[value] : static_cast<float>(value);
+      });
       int32_t bytes = 0;
       ozriFilterMedianBorderGetBufferSize(size, mask, DataType32f, 1, &bytes);
       const GuardedBlock buffer(bytes);
