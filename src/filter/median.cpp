@@ -76,9 +76,11 @@ template <class T, class Layout> class Median {
                      StatusNoMemory);
     } else {
       // A histogram of words takes in one column for each result, however wide the mask is. Lists take longer the wider
-      // it is, and as long for a few rows of results as for eight.
+      // it is, and as long for a few rows of results as for eight. The higher it is, the sooner they outgrow the
+      // histogram, but for colours.
       const auto counted = [&] { return elements > UINT16_MAX ? slide<uint32_t>(room) : slide<uint16_t>(room); };
-      const int narrow = 3 * lanes<T> / (image.size.height < 8 ? 8 : 1);
+      const int widest = apart == 1 && mask.height > 27 ? std::min<int>(3 * lanes<T>, 40) : 3 * lanes<T>;
+      const int narrow = widest / (image.size.height < 8 ? 8 : 1);
       const bool lists = elements <= 300 || mask.width <= narrow;
       return require(lists ? sorted() || counted() : counted() || sorted(), StatusNoMemory);
     }
