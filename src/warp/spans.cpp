@@ -79,6 +79,8 @@ void clip(Polygon& polygon, Box box) {
 
   const int count = polygon.count;
   Vertex* at = polygon.at;
+  // Crossings with sides whose ends are far away have few right digits, or none.
+  for (int i = 0; i < count; ++i) at[i] = {std::clamp(at[i].x, box.x0, box.x1), std::clamp(at[i].y, box.y0, box.y1)};
   for (int i = 1; i < count; ++i) {
     snap<&Vertex::x>(at[i - 1], at[i], at[(i + 1) % count], box.x0, box.x1);
     snap<&Vertex::y>(at[i - 1], at[i], at[(i + 1) % count], box.y0, box.y1);

@@ -220,6 +220,21 @@ TEST(BilinearWarp, CornersWithoutAngle) {
   }
 }
 
+// Where a map enlarges an image beyond all digits, its sides cross the region anywhere, but not outside.
+TEST(BilinearWarp, StaysInTheRegionWhateverTheZoom) {
+  const std::vector<uint8_t> white(10 * 10, 255);
+  for (double zoom : {1e3, 1e17, 1e300}) {
+    const double map[] = {0, zoom, zoom, 20.3, 0, -zoom, zoom, 20.7};
+    std::vector<uint8_t> dst(80 * 80), buffer(1000);
+    ASSERT_EQ(ozriWarpBilinear_8u_C1R(white.data(), {10, 10}, 10, {0, 0, 10, 10}, dst.data(), 80, {20, 20, 40, 40}, map,
+                                      InterpolationLinear, buffer.data()),
+              StatusOk);
+    EXPECT_EQ(dst[40 * 80 + 50], 255);
+    for (int y = 20; y < 60; ++y) std::fill_n(&dst[y * 80 + 20], 40, 0);
+    EXPECT_EQ(dst, std::vector<uint8_t>(80 * 80)) << zoom;
+  }
+}
+
 // Each row of a white region on black adds up to its width, though its slanted sides pass between pixels.
 TEST(BilinearWarp, SmoothEdges) {
   const std::vector<uint8_t> white(10 * 10, 255);
