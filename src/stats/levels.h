@@ -27,9 +27,11 @@ template <class Level> inline int intervalOf(Level x, const Level* levels, int l
 template <class Level> inline int intervalOfEven(Level x, const Level* levels, int levelCount, double perUnit) {
   const auto level = [=](int i) { return loadOne<Level>(levels + i); };
   if (!(level(0) <= x && x < level(levelCount - 1))) return -1;
-  int interval = std::min(static_cast<int>((static_cast<double>(x) - level(0)) * perUnit), levelCount - 2);
-  while (x < level(interval)) --interval;
-  while (x >= level(interval + 1)) ++interval;
+  const int interval = std::min(static_cast<int>((static_cast<double>(x) - level(0)) * perUnit), levelCount - 2);
+  // One step is enough for rounding. But levels closer than their type can tell are equal, many at a time, and so are
+  // those beyond its range.
+  if (x < level(interval)) return x >= level(interval - 1) ? interval - 1 : intervalOf(x, levels, levelCount);
+  if (x >= level(interval + 1)) return x < level(interval + 2) ? interval + 1 : intervalOf(x, levels, levelCount);
   return interval;
 }
 

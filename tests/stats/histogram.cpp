@@ -116,13 +116,13 @@ TEST(Histogram, CountsByEvenLevelsAsTheyAreStored) {
   std::vector<float> levels(101);
   float* const pointers[] = {levels.data()};
   std::vector<int32_t> bins(100);
-  for (float upper : {1.f, 3e38f, infinity}) {
-    const Record record = uniform(DataType32f, -upper / 3, upper, 101);
+  // Between the last two there are but three floats.
+  for (auto [lower, upper] : {std::pair{-0.3f, 1.f}, {-1e38f, 3e38f}, {-infinity, infinity}, {1000, 1000.00024f}}) {
+    const Record record = uniform(DataType32f, lower, upper, 101);
     ASSERT_EQ(ozriHistogramGetLevels(record.spec(), pointers), StatusOk);
     ASSERT_EQ(ozriHistogram_32f_C1R(levels.data(), 404, {101, 1}, bins.data(), record.spec(), nullptr), StatusOk);
-    if (upper < infinity) {
-      EXPECT_EQ(bins, std::vector<int32_t>(100, 1));
-    }
+    for (int i = 0; i < 100 && upper < infinity; ++i)
+      EXPECT_EQ(bins[i], levels[i] < levels[i + 1] ? std::count(levels.begin(), levels.end(), levels[i]) : 0) << i;
   }
   // Between an infinite level and a finite one there are none that could be told apart.
   const float image32[] = {-5, 5, 11};
@@ -131,10 +131,15 @@ TEST(Histogram, CountsByEvenLevelsAsTheyAreStored) {
       StatusOk);
   EXPECT_EQ(std::vector<int32_t>(bins.begin(), bins.begin() + 3), (std::vector<int32_t>{0, 0, 2}));
   const Record record = uniform(DataType16s, -53.25f, 391.25f, 4);
-  const int16_t image[] = {93, 94, 242, 243, 391};
+  const int16_t image[] = {93, 94, 242, 243, 391, 32767};
   bins.resize(3);
-  ASSERT_EQ(ozriHistogram_16s_C1R(image, 10, {5, 1}, bins.data(), record.spec(), record.buffer.data()), StatusOk);
+  ASSERT_EQ(ozriHistogram_16s_C1R(image, 12, {6, 1}, bins.data(), record.spec(), record.buffer.data()), StatusOk);
   EXPECT_EQ(bins, (std::vector<int32_t>{1, 2, 1}));
+  // All but the first are as large as integers get.
+  const Record far = uniform(DataType16s, 0, 1e30f, 200001);
+  bins.resize(200000);
+  ASSERT_EQ(ozriHistogram_16s_C1R(image, 12, {6, 1}, bins.data(), far.spec(), far.buffer.data()), StatusOk);
+  EXPECT_EQ(bins[0], 6);
 }
 
 // Between levels that rounding made one there is nothing, not even a division for callers who trap those by zero.
