@@ -122,8 +122,10 @@ template <int channels, class T> Status antialiasing(const ResizeCall<T>& call, 
   const int across = 2 * spec.axisX.halfLength, down = 2 * spec.axisY.halfLength;
   const FloatRows<T> inner = floatRows<T>(channels, across, down);  // for the caller's mode
   const NearestScope scope;                                         // in others long sums drift, of floats too
+  const auto downEdge = across + down <= 16 ? wide::downInTurn<wide::truncateNearly<T, true>, T>
+                                            : wide::downInTurn<wide::truncateNearly<T, false>, T>;
   resizeTile(tile(call, channels), columnTaps<float>(spec, across, edges), rowTaps<float>(spec, down, edges), inner,
-             FloatRows<T>{acrossEdge<channels, T>, wide::downInTurn<wide::truncateNearly<T>, T>});
+             FloatRows<T>{acrossEdge<channels, T>, downEdge});
   return sizeAdjusted(spec, call.dstSize);
 }
 

@@ -67,8 +67,8 @@ void downInParts(TapRows<float> rows, const float* weights, size_t length, T* ds
 }
 
 // Fractions cut off, whatever mode the caller has set.
-template <class T> Vec<int32_t> truncateNearly(Vec<float> sum) {
-  return truncate(sum + hn::CopySignToAbs(doubtOf<T>(sum), sum));
+template <class T, bool fewTaps> Vec<int32_t> truncateNearly(Vec<float> sum) {
+  return truncate(sum + hn::CopySignToAbs(doubtOf<T>(sum, fewTaps ? 0x1p-21f : 0x1p-18f), sum));
 }
 
 // Long sums of floats drift: so many terms are added up by themselves, and then their sums. Fixed: up to 1024 terms are

@@ -46,18 +46,22 @@ template <int taps, class T> void downEdge(TapRows<float>&& rows, const float* w
 }
 
 // Where the caller has integers rounded otherwise than to the nearest; null where not.
-template <int mode, class T> Vec<int32_t> roundBy(Vec<float> sum) { return roundByMode(forMode<T>(mode, sum)); }
-template <int mode, class T> FloatDown<T> downBy(int taps) {
-  return taps == 2 ? downTwo<roundBy<mode, T>, T> : downInTurn<roundBy<mode, T>, T>;
+template <int mode, class T, bool twoTaps> Vec<int32_t> roundBy(Vec<float> sum) {
+  return roundByMode(forMode<T>(mode, sum, twoTaps ? 0x1p-22f : 0x1p-18f));
 }
-template <class T> FloatDown<T> downByMode(int taps) {
+template <int mode, class T> FloatDown<T> downBy(int taps, int tapsAcross) {
+  return taps > 2         ? downInTurn<roundBy<mode, T, false>, T>
+         : tapsAcross > 2 ? downTwo<roundBy<mode, T, false>, T>
+                          : downTwo<roundBy<mode, T, true>, T>;
+}
+template <class T> FloatDown<T> downByMode(int taps, int tapsAcross = 2) {
   if constexpr (std::is_integral_v<T>) switch (_MM_GET_ROUNDING_MODE()) {
       case _MM_ROUND_DOWN:
-        return downBy<_MM_ROUND_DOWN, T>(taps);
+        return downBy<_MM_ROUND_DOWN, T>(taps, tapsAcross);
       case _MM_ROUND_UP:
-        return downBy<_MM_ROUND_UP, T>(taps);
+        return downBy<_MM_ROUND_UP, T>(taps, tapsAcross);
       case _MM_ROUND_TOWARD_ZERO:
-        return downBy<_MM_ROUND_TOWARD_ZERO, T>(taps);
+        return downBy<_MM_ROUND_TOWARD_ZERO, T>(taps, tapsAcross);
     }
   return nullptr;
 }
@@ -67,8 +71,8 @@ template <class T> FloatDown<T> downByMode(int taps) {
 
 namespace ozri {
 
-template <class T> FloatDown<T> floatDown(int taps) {
-  if (const FloatDown<T> down = wide::downByMode<T>(taps)) return down;
+template <class T> FloatDown<T> floatDown(int taps, int tapsAcross) {
+  if (const FloatDown<T> down = wide::downByMode<T>(taps, tapsAcross)) return down;
   return taps == 2   ? wide::downTwo<wide::roundByMode, T>
          : taps == 4 ? wide::downFour<T>
          : taps == 6 ? wide::downSix<T>
@@ -79,10 +83,10 @@ template <class T> FloatDown<T> floatEdgeDown(int taps) {
   return taps == 4 ? wide::downEdge<4, T> : wide::downEdge<6, T>;
 }
 
-template FloatDown<uint8_t> floatDown<uint8_t>(int);
-template FloatDown<uint16_t> floatDown<uint16_t>(int);
-template FloatDown<int16_t> floatDown<int16_t>(int);
-template FloatDown<float> floatDown<float>(int);
+template FloatDown<uint8_t> floatDown<uint8_t>(int, int);
+template FloatDown<uint16_t> floatDown<uint16_t>(int, int);
+template FloatDown<int16_t> floatDown<int16_t>(int, int);
+template FloatDown<float> floatDown<float>(int, int);
 template FloatDown<uint8_t> floatEdgeDown<uint8_t>(int);
 template FloatDown<uint16_t> floatEdgeDown<uint16_t>(int);
 template FloatDown<int16_t> floatEdgeDown<int16_t>(int);

@@ -313,7 +313,7 @@ template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int taps
           : channels == 2 ? across<twoIfBytes<T>, T>(tapsAcross)
           : channels == 3 ? across<3, T>(tapsAcross)
                           : across<4, T>(tapsAcross),
-          floatDown<T>(tapsDown)};
+          floatDown<T>(tapsDown, tapsAcross)};
 }
 
 FloatRows<uint8_t> steadyRows(int taps) {

@@ -33,12 +33,18 @@ struct Axis {
   std::vector<double> weights;
 };
 
-// Integers at edges are truncated, but for sums so close below one that rounding may have put them there.
-template <class T> double stored(double value, bool edge) {
-  if (std::is_floating_point_v<T>) return value;
-  if (edge) value += std::copysign(std::fabs(value) * 0x1p-18 + std::ldexp(1, 8 * int(sizeof(T)) - 22), value);
-  return std::clamp<double>(edge ? std::trunc(value) : std::nearbyint(value), std::numeric_limits<T>::min(),
-                            std::numeric_limits<T>::max());
+// Whether a result is what becomes of a sum that may be off by `error`. Integers at edges are truncated; sums so close
+// below one that rounding may have put them there count as that, or not.
+template <class T> bool agrees(double got, double value, double error, bool edge, int taps) {
+  if (std::is_floating_point_v<T>) return std::fabs(got - value) <= error;
+  const double share = taps <= 16 ? 0x1p-20 : 0x1p-18;
+  const double below = edge ? std::fabs(value) * share + std::ldexp(1, 8 * int(sizeof(T)) - 22) : 0;
+  const auto stored = [=](double v) {
+    return std::clamp<double>(edge ? std::trunc(v) : std::nearbyint(v), std::numeric_limits<T>::min(),
+                              std::numeric_limits<T>::max());
+  };
+  return got >= stored(value - error - (value < 0 ? below : 0)) &&
+         got <= stored(value + error + (value > 0 ? below : 0));
 }
 
 const BorderType borders[] = {BorderReplicate, BorderInMemory,
@@ -92,8 +98,8 @@ void check(const Method& method, const ResizeQueries& query, int channels, Resiz
                 for (int a = 0; a < x.taps; ++a)
                   value += double(src.get(x.first[i] + a, y.first[j] + b, c)) * x.weights[i * x.taps + a] *
                            y.weights[j * y.taps + b];
-              const double error = method.error * most, got = dst.get(i, j, c);
-              ASSERT_TRUE(got >= stored<T>(value - error, edge) && got <= stored<T>(value + error, edge))
+              const double got = dst.get(i, j, c);
+              ASSERT_TRUE(agrees<T>(got, value, method.error * most, edge, x.taps + y.taps))
                   << got << " for " << value << " at " << i << ", " << j << ": " << method.name << ", " << srcSize.width
                   << "x" << srcSize.height << " to " << dstSize.width << "x" << dstSize.height << ", " << sizeof(T)
                   << " bytes, " << channels << " channels, border " << border;
@@ -158,7 +164,8 @@ TEST(ResizeAntialiasing, LeavesFlatImagesFlat) {
        {std::tuple<Interpolation, RoiSize, RoiSize>{InterpolationLanczos, {65, 47}, {23, 31}},
         {InterpolationLanczos, {20000, 4}, {2, 2}},
         {InterpolationLanczos, {4, 20000}, {2, 2}},
-        {InterpolationLinear, {4, 3454}, {2, 4}}}) {
+        {InterpolationLinear, {3454, 3454}, {4, 4}},
+        {InterpolationLinear, {1846, 11}, {37, 11}}}) {
     int32_t specSize, initSize, bytes;
     ASSERT_EQ(ozriResizeGetSize_16u(srcSize, dstSize, method, 1, &specSize, &initSize), StatusOk);
     const GuardedBlock spec(specSize), init(initSize);

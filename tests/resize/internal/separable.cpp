@@ -310,4 +310,23 @@ TEST(Resize, RoundsAsTheCallerDoes) {
   }
 }
 
+// Even near white, where floats have few digits left for fractions.
+TEST(Resize, LinearRoundsAnEighthAsTheCallerDoes) {
+  const GuardedBlock spec = prepare(
+      ozriResizeGetSize_16u, InterpolationLinear,
+      [](auto src, auto dst, void* spec, void*) { return ozriResizeLinearInit_16u(src, dst, spec); })({2, 2}, {8, 8});
+  const uint16_t src[] = {65534, 65535, 65534, 65535};
+  for (unsigned rounding : {_MM_ROUND_DOWN, _MM_ROUND_UP}) {
+    uint16_t dst[64];
+    std::vector<char> buffer(5000);
+    ASSERT_EQ(inMode(rounding,
+                     [&] {
+                       return ozriResizeLinear_16u_C1R(src, 4, dst, 16, {0, 0}, {8, 8}, BorderReplicate, nullptr,
+                                                       spec.data(), buffer.data());
+                     }),
+              StatusOk);
+    for (int x = 2; x < 6; ++x) EXPECT_EQ(dst[4 * 8 + x], rounding == _MM_ROUND_UP ? 65535 : 65534) << x;
+  }
+}
+
 }  // namespace
