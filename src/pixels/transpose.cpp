@@ -29,8 +29,8 @@ template <int pixel> struct Turn {
   static int firstSide(const uint8_t* image, RoiSize size) {
     int first = side;
     const int64_t bytes = int64_t{size.width} * size.height * pixel;
-    if (bytes <= 0x80000 || size.width < 16 * side || side * pixel < 64) return first;
-    constexpr int line = std::gcd(64, side * pixel);  // half a one, where every other part ends in the middle of one
+    if (bytes <= 0x80000 || size.width < 16 * side) return first;
+    constexpr int line = std::gcd(64, side * pixel);  // less than a whole one, where only some parts end with one
     const auto toLine = [=](int columns) { return -reinterpret_cast<uintptr_t>(image + columns * pixel) % line; };
     for (int columns = side - 1; columns > 0; --columns)
       if (toLine(columns) < toLine(first)) first = columns;
@@ -125,6 +125,11 @@ template <int pixel> class Tile {
     height = columns;
     Turn<pixel>::run(src, step, columns, rows, bytes, pitch);
   }
+  // The same by itself: next to stream() the compiler puts its loads and stores in an order that takes up to twice as
+  // long.
+  [[gnu::noinline]] void takeToStream(const uint8_t* src, ptrdiff_t step, int columns, int rows) {
+    take(src, step, columns, rows);
+  }
 
   void put(uint8_t* dst, ptrdiff_t step) const {
     if (width == side) {
@@ -167,11 +172,13 @@ template <int pixel> void transposeImage(Image<const uint8_t> src, Image<uint8_t
         Turn<pixel>::run(from, src.step, columns, rows, to, dst.step);
         continue;
       }
-      tile.take(from, src.step, columns, rows);
-      if (pastCache)
+      if (pastCache) {
+        tile.takeToStream(from, src.step, columns, rows);
         tile.stream(to, dst.step);
-      else
+      } else {
+        tile.take(from, src.step, columns, rows);
         tile.put(to, dst.step);
+      }
     }
   }
   if (pastCache) finishStreaming();
