@@ -349,7 +349,7 @@ template <class Family, class T, class To> class SpectralMatch {
         sample(tpl, plan.tpl),
         family(plan.method, sample, scale),
         tile(plan.x.order, plan.y.order, 1) {
-    prepare();
+    tile.prepare(work(), plan.work, reinterpret_cast<float*>(start), reinterpret_cast<float*>(start + plan.tile));
     tile.fill(tpl, plan.tpl);
     if (plan.hasNorms) {
       const double mean = family.aroundMean ? sample.mean : 0, perUnit = 1 / sample.unit;
@@ -373,9 +373,6 @@ template <class Family, class T, class To> class SpectralMatch {
   }
 
  private:
-  void prepare() {
-    tile.prepare(work(), plan.work, reinterpret_cast<float*>(start), reinterpret_cast<float*>(start + plan.tile));
-  }
   char* work() const { return start + 2 * plan.tile; }
 
   // The results from (x0, y0) on. Tiles for which the template stays inside the image can be skipped.
@@ -407,7 +404,7 @@ template <class Family, class T, class To> class SpectralMatch {
       for (int64_t i = 0; i < rows; ++i) store(i);
       return;
     }
-    char* const room = tile.freeRoom();
+    char* const room = tile.freeRoom();  // where there is none, this tile is the only one, and done with its tables
     WindowSums<T> sums(src, plan.image, plan.tpl, left, top, tile.size.width,
                        reinterpret_cast<double*>(room ? room : work()));
     for (int64_t i = 0; i < rows; ++i) {
@@ -417,7 +414,6 @@ template <class Family, class T, class To> class SpectralMatch {
       });
       store(i);
     }
-    if (!room) prepare();
   }
 
   const MatchPlan& plan;

@@ -48,8 +48,7 @@ class SpectralTile {
   void takeKernel(Filter filter) const;
   void filter() const;
 
-  // Behind the tables there is room for two doubles for each column, free between the calls: null for very wide tiles,
-  // which have to be prepared again if the whole of `work` was used.
+  // Behind the tables there is room for two doubles for each column, free between the calls: null for very wide tiles.
   char* freeRoom() const { return roomBytes >= int64_t(16) * size.width ? room : nullptr; }
 
   const RoiSize size;

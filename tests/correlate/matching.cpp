@@ -205,21 +205,24 @@ TEST(Matching, HardToTell) {
   }
 }
 
-// The tables of such a tile leave no room for sums beside them.
+// Where there is but one result, the tables of such a tile leave no room for sums beside them.
 TEST(Matching, VeryWideTemplate) {
-  constexpr RoiSize size = {131100, 1}, tplSize = {131073, 1};
-  GuardedImage<uint8_t> src(size.width, 1);
-  Values<uint8_t> values(3);
-  src.fill(values);
-  GuardedImage<float> dst(size.width - tplSize.width + 1, 1);
-  constexpr int32_t algType = AlgShapeValid | AlgNormCoefficient | AlgFft;
-  int32_t bytes;
-  ASSERT_EQ(ozriCrossCorrNormGetBufferSize(size, tplSize, algType, &bytes), StatusOk);
-  GuardedBlock buffer(bytes);
-  EXPECT_EQ(ozriCrossCorrNorm_8u32f_C1R(IMAGE(src), size, src.data() + 20, src.step, tplSize, IMAGE(dst), algType,
-                                        buffer.data()),
-            StatusOk);
-  for (int x = 0; x < dst.width; ++x) EXPECT_NEAR(dst.get(x, 0), x == 20, 0.02);
+  constexpr RoiSize tplSize = {524288, 1};
+  for (int place : {20, 0}) {
+    const RoiSize size = {tplSize.width + place, 1};
+    GuardedImage<uint8_t> src(size.width, 1);
+    Values<uint8_t> values(3);
+    src.fill(values);
+    GuardedImage<float> dst(place + 1, 1);
+    constexpr int32_t algType = AlgShapeValid | AlgNormCoefficient | AlgFft;
+    int32_t bytes;
+    ASSERT_EQ(ozriCrossCorrNormGetBufferSize(size, tplSize, algType, &bytes), StatusOk);
+    GuardedBlock buffer(bytes);
+    EXPECT_EQ(ozriCrossCorrNorm_8u32f_C1R(IMAGE(src), size, src.data() + place, src.step, tplSize, IMAGE(dst), algType,
+                                          buffer.data()),
+              StatusOk);
+    for (int x = 0; x < dst.width; ++x) EXPECT_NEAR(dst.get(x, 0), x == place, 0.02);
+  }
 }
 
 #ifndef __SANITIZE_ADDRESS__
