@@ -271,8 +271,8 @@ void transformComplex(const FourierRecord& record, bool inverse, Image<const Com
     const auto asImages = [&](const auto& room) {
       RowsAsImages(record, area, room).transform(inverse, scale, from, to, column.length);
     };
-    if (!RowsAsImages::areBetter(area, dst.step, column.length) || !area.withRoomFor<Batch<OneLine, 1>>(asImages))
-      complexRows<C1>(area, inverse, scale, from, to, column.length);
+    if (RowsAsImages::areBetter(area, dst.step, column.length) && area.withRoomFor<Batch<OneLine, 1>>(asImages)) return;
+    complexRows<C1>(area, inverse, scale, from, to, column.length);
   });
   withArea(&record, column, work, [&](const TransformArea& area) {
     const Lines across(dst.first, pixel, dst.step, part);

@@ -16,15 +16,15 @@ Pair<float> radians(Vec<float> turns, Vec<float> rest) {
   return {value, more + (product - value)};
 }
 
-// The digits of 1 / (2 pi), 32 bits a word; the first two words stand before the point.
-constexpr uint32_t turnsPerRadian[] = {0x00000000, 0x00000000, 0x28BE60DB, 0x9391054A, 0x7F09D5F4,
+// The digits of 1 / (2 pi), 32 bits a word; the first word stands before the point.
+constexpr uint32_t turnsPerRadian[] = {0x00000000, 0x28BE60DB, 0x9391054A, 0x7F09D5F4,
                                        0x7D4D3770, 0x36D8A566, 0x4F10E410, 0x7F9458EA};
 
 // What the last places of floats are as fractions of a turn: 64 bits and 32 more, for those from 2^13 on.
 constexpr auto placesInTurns = [] {
   std::array<std::array<uint64_t, 2>, 256 - (127 + 13)> all{};
   for (int i = 0; i < static_cast<int>(all.size()); ++i) {
-    const int firstBit = 64 + i + 13 - 23;
+    const int firstBit = 32 + i + 13 - 23;
     const auto digits = [&](int word) {
       const uint32_t* from = turnsPerRadian + firstBit / 32 + word;
       return (uint64_t(from[0]) << 32 | from[1]) << firstBit % 32 >> 32;
