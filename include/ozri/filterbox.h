@@ -22,8 +22,9 @@ OZRI_API OzriStatus ozriFilterBoxBorderGetBufferSize(OzriRoiSize roiSize, OzriRo
    sum is multiplied by the float next to 1 / area, which can bring a half just below it: a 10x23 mean of 1.5 gives 1.
    Large 16-bit means within some thousandths of a half can go to the wrong side. Float sums run along and down the
    image, so that their last bits depend on what lies left of and above a window, and below a bright area means can be
-   off by some millionths of its brightness. NaN, infinities, and numbers beside which all others vanish, such as 1e20
-   for "no data", reach only the windows that hold them. Beside these, last bits can differ between images in place and
+   off by some millionths of its brightness. Where an image is flat, they can drift by 3e-8 of their value with each
+   column: 2e-4 in 8000 columns. NaN, infinities, and numbers beside which all others vanish, such as 1e20 for "no
+   data", reach only the windows that hold them. Beside these, last bits can differ between images in place and
    apart. */
 OZRI_API OzriStatus ozriFilterBoxBorder_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, OzriRoiSize maskSize, OzriBorderType borderType, const int16_t borderValue[3], void* buffer);

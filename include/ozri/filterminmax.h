@@ -20,7 +20,7 @@ OZRI_API OzriStatus ozriFilterMinBorderGetBufferSize(OzriRoiSize roiSize, OzriRo
 /* What lies outside the region comes from borderType: BorderReplicate, BorderMirror or BorderConstant, together with
    the sides on which the image goes on in memory, or BorderInMemory alone. borderValue is read for BorderConstant only.
    A NaN hides what lies left of it in its row. Where it is the last of its row in the window, it hides the rows above
-   too; so the result is NaN only if the window's last element is. src and dst may not overlap. */
+   too; so the result is NaN only if the window's last element is. src may be dst; otherwise they may not overlap. */
 OZRI_API OzriStatus ozriFilterMaxBorder_16s_AC4R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,
     OzriRoiSize roiSize, OzriRoiSize maskSize, OzriBorderType borderType, const int16_t borderValue[3], void* buffer);
 OZRI_API OzriStatus ozriFilterMaxBorder_16s_C1R(const int16_t* src, int32_t srcStep, int16_t* dst, int32_t dstStep,

@@ -1,6 +1,6 @@
 /* A template held against every place of an image at which it lies wholly inside: the result at (x, y) is the sum of
    the absolute differences between the template and the pixels from (x, y) on. There are as many places as the image is
-   larger than the template, and one more in each direction.
+   larger than the template, and one more in each direction; a template larger than the image gives StatusSizeError.
 
    algType has to be AlgShapeValid. The result may not lie on the image or the template. */
 #ifndef OZRI_SAD_H

@@ -36,8 +36,8 @@ OZRI_API OzriStatus ozriGetAffineTransform_L(OzriRect srcRoi, const double quad[
 OZRI_API OzriStatus ozriGetPerspectiveTransform(OzriRect srcRoi, const double quad[8], double coeffs[9]);
 OZRI_API OzriStatus ozriGetBilinearTransform(OzriRect srcRoi, const double quad[8], double coeffs[8]);
 
-/* A rotation by so many degrees, counter-clockwise on the image, and the shifts with which it leaves a point in
-   place. */
+/* A rotation by so many degrees, counter-clockwise on the image, and the shifts with which it leaves a point in place.
+   An angle that is infinite or NaN gives StatusOffsetOutOfRange. */
 OZRI_API OzriStatus ozriGetRotateTransform(double angle, double xShift, double yShift, double coeffs[6]);
 OZRI_API OzriStatus ozriGetRotateTransform_L(double angle, double xShift, double yShift, double coeffs[6]);
 OZRI_API OzriStatus ozriGetRotateShift(double xCenter, double yCenter, double angle, double* xShift, double* yShift);
