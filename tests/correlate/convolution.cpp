@@ -158,8 +158,10 @@ TEST(Convolution, Rounding) {
   for (int width : {3, 4}) {
     GuardedImage<uint8_t> a(width, 1), b(1, 5), dst(width, 5);
     a.fill([] { return 5; }), b.fill([] { return 1; });
-    EXPECT_EQ(bytes(a, b, dst, 2, AlgDirect), StatusOk);
-    EXPECT_EQ(dst.get(0, 0), width == 3 ? 3 : 2);
+    for (bool exchanged : {false, true}) {
+      EXPECT_EQ(exchanged ? bytes(b, a, dst, 2, AlgDirect) : bytes(a, b, dst, 2, AlgDirect), StatusOk);
+      EXPECT_EQ(dst.get(0, 0), width == 3 ? 3 : 2);
+    }
   }
 }
 

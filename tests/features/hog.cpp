@@ -77,10 +77,11 @@ template <class T> std::vector<double> blockAt(const Surrounded<T>& src, const H
 template <class T, class Function> void check(int channels, Function function) {
   const HogConfig configs[] = {
       {0, 4, 8, 4, 9, 3, 0.3f, {16, 20}}, {5, 3, 6, 6, 16, 2, 0.1f, {12, 18}}, {1, 2, 4, 2, 2, 1, 9, {4, 8}}};
-  for (const HogConfig& config : configs)
+  for (const HogConfig& config : configs) {
+    const Spec spec(config);
+    const RoiSize size{config.binCount == 9 ? 700 : 46, 32};
+    const GuardedBlock buffer(spec.bufferSize(size));  // one for all images, of which nothing may stay
     for (int word : {1, 3, 6, 0xF0, 0x51, 0xA6}) {
-      const Spec spec(config);
-      const RoiSize size{config.binCount == 9 ? 700 : 46, 32};
       const T value[3] = {T(9), T(200), T(50)};
       Surrounded<T> src(size, channels, {1, 1, 1, 1}, BorderType(word), value);
       src.fill([random = std::mt19937(7)]() mutable { return T(random() % 250) / 2; });
@@ -102,7 +103,6 @@ template <class T, class Function> void check(int channels, Function function) {
       const int floats = spec.floats(), down = (config.windowSize.height - block) / stride + 1;
       const int across = (config.windowSize.width - block) / stride + 1, length = 4 * config.binCount;
       GuardedImage<float> dst(floats, 6);
-      const GuardedBlock buffer(spec.bufferSize(size));
       ASSERT_EQ(
           function(src.data(), src.step, size, at, 8, dst.data(), spec.get(), BorderType(word), value, buffer.data()),
           StatusOk);
@@ -116,6 +116,7 @@ template <class T, class Function> void check(int channels, Function function) {
                   << w << ": " << row << ", " << column << ", " << i << ", border " << word;
           }
     }
+  }
 }
 
 #define ONE_CHANNEL(type, T)                                                                                 \

@@ -151,10 +151,11 @@ TEST(ResizeSuper, AgreesWithItsRule) {
 
 // Wide tiles are worked on in several parts.
 TEST(ResizeSuper, WideImages) {
-  const RoiSize src{8 * 420, 3}, dst{5 * 420, 2};
+  const RoiSize src{8 * 420, 600}, dst{5 * 420, 2};
   const GuardedBlock spec = prepare(
       [](RoiSize src, RoiSize dst, void* spec) { return ozriResizeSuperInit_L(src, dst, DataType8u, spec); }, src, dst);
   check<uint8_t>(wide, spec, src, dst, 1, ozriResizeSuper_8u_C1R_L);
+  check<uint16_t>(wide, spec, src, dst, 1, ozriResizeSuper_16u_C1R_L);
   check<float>(wide, spec, src, dst, 3, ozriResizeSuper_32f_C3R_L);
 }
 

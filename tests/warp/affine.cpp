@@ -222,7 +222,7 @@ void checkSmoothEdges(T colour, T old, const double (&map)[6], typename Case<T>:
     }
 }
 TEST(WarpAffine, SmoothEdges) {
-  checkSmoothEdges<uint8_t>(200, 0, {1, 0.3, 5, 0, 1, 1}, ozriWarpAffineLinear_8u_C1R);
+  checkSmoothEdges<uint8_t>(200, 0, {1, 0.3, 5, 0, 1, 12}, ozriWarpAffineLinear_8u_C1R);
   checkSmoothEdges<int16_t>(-200, -31, {1.1, 0.3, 5, 0.4, 1.2, 2}, ozriWarpAffineLinear_16s_C1R);
   // Two sides end a quarter below this pixel, which changes only once.
   checkSmoothEdges<uint8_t>(200, 0, {1, 0.5, 5, -0.25, 0.25, 3.5}, ozriWarpAffineLinear_8u_C1R, {14, 1});
