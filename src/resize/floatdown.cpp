@@ -45,23 +45,22 @@ template <int taps, class T> void downEdge(TapRows<float>&& rows, const float* w
   writeRow(length, dst, [=](size_t i) { return a(i) + b(i) + c(i) + d(i) + e(i) + f(i); });
 }
 
-// Where the caller has integers rounded otherwise than to the nearest; null where not.
+// Where the caller has integers rounded otherwise than to the nearest; null where not. Two taps either way leave less
+// to rounding.
 template <int mode, class T, bool twoTaps> Vec<int32_t> roundBy(Vec<float> sum) {
   return roundByMode(forMode<T>(mode, sum, twoTaps ? 0x1p-22f : 0x1p-18f));
 }
-template <int mode, class T> FloatDown<T> downBy(int taps, int tapsAcross) {
-  return taps > 2         ? downInTurn<roundBy<mode, T, false>, T>
-         : tapsAcross > 2 ? downTwo<roundBy<mode, T, false>, T>
-                          : downTwo<roundBy<mode, T, true>, T>;
+template <int mode, class T> FloatDown<T> downBy(bool twoTaps) {
+  return twoTaps ? downTwo<roundBy<mode, T, true>, T> : downInTurn<roundBy<mode, T, false>, T>;
 }
-template <class T> FloatDown<T> downByMode(int taps, int tapsAcross = 2) {
+template <class T> FloatDown<T> downByMode(bool twoTaps) {
   if constexpr (std::is_integral_v<T>) switch (_MM_GET_ROUNDING_MODE()) {
       case _MM_ROUND_DOWN:
-        return downBy<_MM_ROUND_DOWN, T>(taps, tapsAcross);
+        return downBy<_MM_ROUND_DOWN, T>(twoTaps);
       case _MM_ROUND_UP:
-        return downBy<_MM_ROUND_UP, T>(taps, tapsAcross);
+        return downBy<_MM_ROUND_UP, T>(twoTaps);
       case _MM_ROUND_TOWARD_ZERO:
-        return downBy<_MM_ROUND_TOWARD_ZERO, T>(taps, tapsAcross);
+        return downBy<_MM_ROUND_TOWARD_ZERO, T>(twoTaps);
     }
   return nullptr;
 }
@@ -71,15 +70,15 @@ template <class T> FloatDown<T> downByMode(int taps, int tapsAcross = 2) {
 
 namespace ozri {
 
-template <class T> FloatDown<T> floatDown(int taps, int tapsAcross) {
-  if (const FloatDown<T> down = wide::downByMode<T>(taps, tapsAcross)) return down;
-  return taps == 2   ? wide::downTwo<wide::roundByMode, T>
-         : taps == 4 ? wide::downFour<T>
-         : taps == 6 ? wide::downSix<T>
-                     : wide::downAny<T>;
+template <class T> FloatDown<T> floatDown(int tapsAcross, int tapsDown) {
+  if (const FloatDown<T> down = wide::downByMode<T>(tapsAcross == 2 && tapsDown == 2)) return down;
+  return tapsDown == 2   ? wide::downTwo<wide::roundByMode, T>
+         : tapsDown == 4 ? wide::downFour<T>
+         : tapsDown == 6 ? wide::downSix<T>
+                         : wide::downAny<T>;
 }
 template <class T> FloatDown<T> floatEdgeDown(int taps) {
-  if (const FloatDown<T> down = wide::downByMode<T>(taps)) return down;
+  if (const FloatDown<T> down = wide::downByMode<T>(false)) return down;
   return taps == 4 ? wide::downEdge<4, T> : wide::downEdge<6, T>;
 }
 

@@ -313,12 +313,12 @@ template <class T> FloatRows<T> floatRows(int channels, int tapsAcross, int taps
           : channels == 2 ? across<twoIfBytes<T>, T>(tapsAcross)
           : channels == 3 ? across<3, T>(tapsAcross)
                           : across<4, T>(tapsAcross),
-          floatDown<T>(tapsDown, tapsAcross)};
+          floatDown<T>(tapsAcross, tapsDown)};
 }
 
 FloatRows<uint8_t> steadyRows(int taps) {
   return {taps == 4 ? acrossInParts<4, 1, uint8_t, true> : acrossInParts<6, 1, uint8_t, true>,
-          floatDown<uint8_t>(taps)};
+          floatDown<uint8_t>(taps, taps)};
 }
 
 template <class T> FloatRows<T> floatEdgeRows(int channels, int taps) {

@@ -19,9 +19,9 @@ FloatRows<uint8_t> steadyRows(int taps);
 // For four or six taps either way, beyond the source's ends too.
 template <class T> FloatRows<T> floatEdgeRows(int channels, int taps);
 
-// What they do with filtered rows. Two taps come after two across, if nothing else is said: rounding matters less then.
+// What they do with filtered rows.
 template <class T> using FloatDown = decltype(FloatRows<T>::down);
-template <class T> FloatDown<T> floatDown(int taps, int tapsAcross = 2);
+template <class T> FloatDown<T> floatDown(int tapsAcross, int tapsDown);
 template <class T> FloatDown<T> floatEdgeDown(int taps);
 
 }  // namespace ozri

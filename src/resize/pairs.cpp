@@ -160,14 +160,14 @@ Vec<int32_t> halvesUp(Vec<float> v) { return truncate(widen(v) + splat(0.5000001
 namespace ozri {
 
 PairRows pairRows(int taps) {
-  return {taps == 2 ? wide::acrossTwo : taps == 4 ? wide::across<4> : wide::across<6>, floatDown<uint8_t>(taps)};
+  return {taps == 2 ? wide::acrossTwo : taps == 4 ? wide::across<4> : wide::across<6>, floatDown<uint8_t>(taps, taps)};
 }
 
 PairRows pairEdgeRows(int taps, bool halvesUp) {
   return {taps == 2   ? wide::acrossEdge<2>
           : taps == 4 ? wide::acrossEdge<4>
                       : wide::acrossEdge<6>,
-          !halvesUp   ? floatDown<uint8_t>(taps)
+          !halvesUp   ? floatDown<uint8_t>(taps, taps)
           : taps == 2 ? wide::downTwo<wide::halvesUp, uint8_t>
                       : wide::downInTurn<wide::halvesUp, uint8_t>};
 }

@@ -88,7 +88,7 @@ template <class T> struct Linear {
   static auto weights(Interpolation, int /*side*/) { return LinearWeight(); }
 
   static RowKernels<T, float, float, float> toPlane() {
-    return {floatRows<T>(1, taps, taps).across, floatDown<float>(taps)};
+    return {floatRows<T>(1, taps, taps).across, floatDown<float>(taps, taps)};
   }
   static void edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, Range x, int y,
                           float* out) {
@@ -202,7 +202,7 @@ template <class T> struct Cubic {
   }
 
   static RowKernels<T, float, float, float> toPlane() {
-    return {floatRows<T>(1, taps, taps).across, floatDown<float>(taps)};
+    return {floatRows<T>(1, taps, taps).across, floatDown<float>(taps, taps)};
   }
   static void edgeOfPlane(Image<const T> src, const Taps<float>& columns, const Taps<float>& rows, Range x, int y,
                           float* out) {
